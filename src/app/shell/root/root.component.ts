@@ -1,12 +1,15 @@
 import { Component } from '@angular/core';
-import { IonApp, IonContent } from '@ionic/angular';
+import { IonApp, IonRouterOutlet } from '@ionic/angular';
+
+import { LayerHostComponent } from '../layer-host/layer-host.component';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonContent],
+  imports: [IonApp, IonRouterOutlet, LayerHostComponent],
   template: `
     <ion-app>
-      <ion-content class="ion-padding"><h1>Drovo</h1></ion-content>
+      <ion-router-outlet />
+      <layer-host host="root" />
     </ion-app>
   `,
 })

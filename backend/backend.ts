@@ -1,0 +1,125 @@
+// What every room of the backend is given: the town, the routes, the live sockets.
+import type { FastifyInstance } from 'fastify';
+import type { Reply } from '../contract/records.ts';
+import type { UiLanguage } from '../contract/words.ts';
+import { Hub } from './hub.ts';
+import { type Person, Town } from './town.ts';
+
+export interface Ports {
+  rest: number;
+  socket: number;
+  signalling: number;
+  messenger: number;
+  upload: number;
+  stream: number;
+}
+
+export interface BackendOptions {
+  ports?: Partial<Ports>;
+  /** Opens the control interface by which tests and developers make faults on demand. */
+  control?: boolean;
+  /** Seconds of a call before it costs anything. */
+  freeSeconds?: number;
+  /** Origin of the web app, for the pages that lead back to it. */
+  appURL?: string;
+}
+
+export interface Call<Body = Record<string, unknown>> {
+  /** Who asks, taken from the token alone. */
+  me: Person;
+  token: string;
+  /** The device's id from its header. */
+  device: string;
+  /** The interface language from the address. */
+  language: UiLanguage;
+  params: Record<string, string>;
+  query: Record<string, string | undefined>;
+  /** Whatever was sent: check before use. */
+  body: Body;
+}
+export type PublicCall<Body = Record<string, unknown>> = Omit<Call<Body>, 'me' | 'token'>;
+
+type Answer = object | null | void | Promise<object | null | void>;
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+/** "GET /user/profile/:id": `:id` takes digits only, fixed words go before it, a trailing slash makes no difference. */
+export type RoutePattern = `${Method} /${string}`;
+
+/** Thrown by a handler, it becomes a reply with HTTP 200 whose status is not "ok". */
+export class Refused extends Error {
+  readonly reply: Reply;
+  constructor(reply: Reply) {
+    super(reply.message ?? reply.status);
+    this.reply = { status: 'error', ...reply };
+  }
+}
+
+/** A text that the backend itself writes, in the languages that are kept complete; the others read English. */
+export interface Text { en: string; pl: string; ar: string }
+export const say = (language: string, text: Text): string => text[language as keyof Text] ?? text.en;
+
+export class Backend {
+  readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
+  readonly hub: Hub;
+  town = new Town();
+  private readonly app: FastifyInstance;
+  private readonly renewals: (() => void)[] = [];
+
+  constructor(app: FastifyInstance, options: Backend['options']) {
+    this.app = app;
+    this.options = options;
+    this.hub = new Hub(this);
+  }
+
+  /** A route for signed-in users. What it answers is sent with `status: "ok"` unless it says otherwise. */
+  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: Call<Body>) => Answer): void {
+    this.register(pattern, (call, token) => {
+      const me = this.town.signedIn(token);
+      return me && { answer: handler({ ...call, body: call.body as Body, me, token }) };
+    });
+  }
+
+  /** A route that needs no token. */
+  publicRoute<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: PublicCall<Body>) => Answer): void {
+    this.register(pattern, call => ({ answer: handler({ ...call, body: call.body as Body }) }));
+  }
+
+  private register(pattern: RoutePattern, run: (call: PublicCall, token: string) => { answer: Answer } | null | undefined): void {
+    const [method, path] = pattern.split(' ') as [Method, string];
+    const url = path.replace(/:(id|page|user|other|transaction)\b/g, ':$1(^\\d+$)').replace(/(.)\/$/, '$1');
+    this.app.route({
+      method,
+      url,
+      handler: async (request, reply) => {
+        const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': language } = request.headers;
+        const result = run({
+          device: String(device),
+          language: String(language) as UiLanguage,
+          params: request.params as Record<string, string>,
+          query: request.query as Record<string, string | undefined>,
+          body: (request.body ?? {}) as Record<string, unknown>,
+        }, authorization.replace(/^Bearer /, ''));
+        if (!result) return reply.code(401).send({ status: 'error' });
+        const answer = await result.answer;
+        if (Array.isArray(answer) || answer === null) return reply.send(JSON.stringify(answer));
+        return reply.send({ status: 'ok', ...answer });
+      },
+    });
+  }
+
+  /** State that starts afresh with the town. A state with `close` is closed before it is replaced. */
+  perTown<T extends object>(create: () => T): () => T {
+    let state = create();
+    this.renewals.push(() => {
+      (state as { close?: () => void }).close?.();
+      state = create();
+    });
+    return () => state;
+  }
+
+  /** Puts the town back as it was at the start and signs everybody out. */
+  reset(): void {
+    this.hub.disconnectAll();
+    this.town = new Town();
+    for (const renew of this.renewals) renew();
+  }
+}

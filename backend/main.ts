@@ -1,0 +1,68 @@
+// The local backend: REST, live sockets, uploads and streams in one process, everything in memory.
+import fastify from 'fastify';
+import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
+import { accounts } from './accounts.ts';
+
+/** The REST server's real port, 93, needs root. */
+const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
+
+/** Each room registers its routes and events. */
+const ROOMS: ((backend: Backend) => void)[] = [accounts];
+
+export interface RunningBackend {
+  backend: Backend;
+  ports: Ports;
+  close(): Promise<void>;
+}
+
+export async function startBackend(options: BackendOptions = {}): Promise<RunningBackend> {
+  const ports = { ...PORTS, ...options.ports };
+  const app = fastify({
+    bodyLimit: 32 * 1024 * 1024,
+    routerOptions: { ignoreTrailingSlash: true },
+    // "/api/x" is Polish, "/en/api/x" English: the language becomes a header, the path is what routes match.
+    rewriteUrl(request) {
+      const [, language, path] = /^(?:\/([a-z]{2}))?\/api(\/.*)$/.exec(request.url ?? '') ?? [];
+      if (path) request.headers['x-language'] = language ?? 'pl';
+      return path ?? request.url ?? '/';
+    },
+  });
+  // Bodies are JSON text, whatever type they travel under.
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body ? JSON.parse(String(body)) : {});
+    } catch {
+      done(Object.assign(new Error('The body is not JSON'), { statusCode: 400 }), undefined);
+    }
+  });
+  app.addHook('onRequest', async (request, reply) => {
+    reply.headers({
+      'Access-Control-Allow-Origin': '*',
+      'Access-Control-Allow-Headers': 'authorization, content-type, x-device-uuid, x-device-platform',
+      'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE',
+      'Access-Control-Max-Age': '86400',
+    });
+    if (request.method === 'OPTIONS') await reply.code(204).send();
+  });
+  app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+    if (error instanceof Refused) return reply.code(200).send(error.reply);
+    if (!error.statusCode) console.error(error);
+    return reply.code(error.statusCode ?? 500).send({ status: 'error', message: error.message });
+  });
+  app.setNotFoundHandler((request, reply) =>
+    reply.code(404).send({ status: 'error', message: `No such request: ${request.method} ${request.url}` }));
+
+  const backend = new Backend(app, { control: false, freeSeconds: 60, appURL: '', ...options, ports });
+  for (const room of ROOMS) room(backend);
+  await app.listen({ port: ports.rest, host: '127.0.0.1' });
+  await backend.hub.listen(ports.socket);
+  return {
+    backend,
+    ports,
+    async close() {
+      await backend.hub.close();
+      await app.close();
+    },
+  };
+}

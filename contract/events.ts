@@ -1,0 +1,89 @@
+// The events of the socket channel: a name fixes its payload, on both sides.
+// Who sent an event is decided by the backend from the signed-in socket, never by the record.
+import type { Presence, ShownPresence } from './words.ts';
+
+/** An event that is addressed to a room: the own room of the other side, or the pair room. */
+interface Routed { room: string }
+/** `caller` and `receiver` keep the meaning that the event gives them; see each sender. */
+interface Parties { caller: number; receiver: number }
+
+export interface CallTimer {
+  /** Paid time so far. */
+  seconds: number;
+  minutes: number;
+  hours: number;
+  /** Paid seconds in all. */
+  interval: number;
+  /** "mm:ss" or "hh:mm:ss" */
+  human: string;
+  /** Dollars so far, and after the next second. */
+  price: number;
+  nextPrice: number;
+}
+
+/** What the app sends. */
+export interface AppEvents {
+  'subscribe': { room: string; user: number; changeStatus?: boolean };
+  'disconnected': { user: 0 };
+  'user-status-change': UserStatusChange;
+  'publish-taken-status-to-my-devices': TakenOnMyDevices;
+
+  'connection-start': Routed & Parties & { hourly_price?: number; from_make_deal?: boolean; platform: string };
+  'connection-accept': Routed & Parties & { platform: string };
+  'connection-accepted': { caller: number; deviceId: string };
+  'connection-prepare': Routed & Parties & { _room: string };
+  'connection-cancel': Routed & Parties;
+  'connection-canceled': Routed & Parties;
+  'connection-canceled-my-devices': { caller: number; deviceId: string };
+  'location-connection-start': Routed & Parties & { uuid?: string; from_make_deal?: boolean; hourly_price?: number };
+  'connection-drovante-online': Routed;
+  'connection-client-online': Routed;
+  'connection-ready': Routed & Parties;
+  'connection-timer': Routed & Parties & { timer: CallTimer };
+  'camera-switch': Routed & { activeCamera: number };
+  'camera-switch-ended': Routed & { activeCamera: number };
+  'missing-internet-ended': Routed;
+  'wallet-update': Routed & { receiver: number; value: number };
+  'chat-message-push': Routed & {
+    type: string; sender: number; senderId: number; message: string; receiver: number; time_token?: number; push?: unknown;
+  };
+  'connection-test': { test: 1 };
+  'connection-end': Routed & Parties & { drovantion_type: 'video' | 'location' };
+  'location-set-tip': Routed & Parties & { tip: number; stars: number };
+}
+
+/** A change of one user carries its id twice; a change of two parties one in each field. */
+export interface UserStatusChange { user1: number; user2: number; status: ShownPresence }
+
+export interface TakenOnMyDevices { uuid: string; action: 'show' | 'hide'; caller: number }
+
+/** The accepted price offer that starts a connection on the client's device. */
+export interface AcceptedOffer {
+  drovantion_price: number;
+  drovantion_type: 'video' | 'location';
+  person_caller: number;
+  person_drovante: number;
+  uuid: string;
+  source: string;
+  drovo_status?: Presence;
+}
+
+/** What the app hears: relayed events as they were sent, and the backend's own. */
+export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test'> {
+  'connection-cancel-by-server': Record<string, never>;
+  'request-connection-drovante-client-from-make-deal': AcceptedOffer;
+  'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };
+  'show-technical-break': Record<string, never>;
+  'hide-technical-break': Record<string, never>;
+  'user_blocked': Record<string, never>;
+  'new_notification': { counter?: number };
+  'new_fast_message': Record<string, never>;
+  'promo_video_uploaded': Record<string, never>;
+  'promo_video_upload_failed': Record<string, never>;
+  'cover_video_uploaded': { order_position: number };
+  'cover_video_upload_failed': { order_position: number };
+  'user-location-changed': { id: number; latitude: number; longitude: number };
+}
+
+export type AppEvent = keyof AppEvents;
+export type BackendEvent = keyof BackendEvents;

@@ -1,0 +1,301 @@
+// The records that the REST server, the socket channel and the local database hand around.
+// Wire names are snake case and stay as they are. Records are open: readers tolerate missing fields.
+import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
+
+/** How a request went. Only "ok" is success. `message` and the texts in `errors` are ready to show. */
+export interface Reply {
+  status?: string;
+  message?: string;
+  /** The item that was refused: "nick", "affiliate" or "blocked". */
+  error?: string;
+  errors?: Record<string, string | string[]>;
+}
+
+/** How long ago somebody was seen; `title` is a dictionary key, empty when unknown. */
+export interface LastSeen {
+  title: '' | 'secondsAgo' | 'minAgo' | 'hoursAgo' | 'dayAgo' | 'monthAgo';
+  value: number;
+}
+
+export interface LanguageEntry {
+  id: number;
+  title: string;
+  short_name: string;
+  /** Offered in the language editor. */
+  is_user_language?: boolean;
+}
+
+export interface PhotoEntry {
+  id: number;
+  path: string;
+  path_thumbnail: string;
+  /** Belongs to the Drovante gallery. */
+  drovante: boolean;
+  /** Belongs to the client gallery. */
+  client: boolean;
+}
+
+export interface CoverVideoEntry {
+  /** Slot 1, 2 or 3. */
+  order_position: number;
+  /** An entry without `image.path` is an empty slot. */
+  image: { path: string | null; path_thumbnail: string | null };
+  video: { path: string | null; path_webm: string | null; width: number; height: number; order_position: number };
+}
+
+export interface PromoVideoInfo {
+  title: string;
+  hash_tags: string;
+  /** Degrees. */
+  rotate: number;
+  width: number;
+  height: number;
+}
+
+export interface PresenceFields {
+  status: Presence;
+  status_title: ShownPresence;
+  active_now: boolean;
+  last_login_at: LastSeen;
+}
+
+/** A user reduced to what a row or a notice shows. */
+export interface UserSummary extends Partial<PresenceFields> {
+  id: number;
+  nick: string;
+  path_thumbnail: string | null;
+  verified: boolean;
+}
+
+/** The card-level fields of another user, as every listing carries them. */
+export interface UserCard extends PresenceFields {
+  id: number;
+  nick: string;
+  first_name: string | null;
+  last_name: string | null;
+  is_drovante: boolean;
+  verified: boolean;
+  drovoteam: boolean;
+  path_thumbnail: string | null;
+  /** Dollars a minute: the hourly price divided by 60. */
+  price_per_minute: number;
+  location_short: string | null;
+  languages: LanguageEntry[];
+  is_in_my_favourite: boolean;
+  path_promo: string | null;
+  path_promo_small: string | null;
+  path_promo_video: string | null;
+  path_promo_video_webm: string | null;
+  user_promo_video_width: number;
+  user_promo_video_height: number;
+  new_promo: boolean;
+  /** Stories that the signed-in user has not watched; above 0 the avatar is ringed. */
+  is_unwatched_promo_story: number;
+}
+
+/** Another user: card-level fields always, the rest once the full profile was loaded. */
+export interface UserRecord extends UserCard {
+  gender?: Gender;
+  path?: string | null;
+  push_image?: string | null;
+  has_avatar?: boolean;
+  /** Dollars an hour. */
+  price?: number;
+  location?: string | null;
+  latitude?: number | null;
+  longitude?: number | null;
+  /** Display text computed on this device; null when no in-person job with this user is possible. */
+  distance?: string | null;
+  distance_meters?: number | null;
+  user_tags?: string[];
+  description?: string | null;
+  description_client?: string | null;
+  rating?: number;
+  rating_value?: number;
+  rating_counter?: number;
+  followers?: number;
+  photos?: PhotoEntry[];
+  videos?: CoverVideoEntry[];
+  path_cover?: string | null;
+  path_cover_video?: string | null;
+  promo?: PromoVideoInfo | null;
+  /** Degrees. */
+  user_promo_rotate?: number;
+  counter_promo_stories?: number;
+  hidden_by_abuse_content?: boolean;
+  order_position?: number;
+
+  // Set on this device only.
+  /** The full profile has been merged into this card. */
+  was_loaded?: boolean;
+  path_promo_video_clear?: string;
+  path_cover_video_clear?: string;
+  /** "make-deal": a price offer accepted in the chat starts the call. */
+  source?: string;
+  /** The agreed hourly price of such an offer. */
+  drovantion_price?: number;
+}
+
+export interface WalletRecord {
+  value: number;
+  value_promo: number | null;
+}
+
+/** The signed-in user's own account. */
+export interface ProfileRecord extends Partial<UserRecord> {
+  id: number;
+  nick: string;
+  email: string;
+  phone: string | null;
+  /** "YYYY-MM-DD" */
+  birth_date: string | null;
+  application_language: UiLanguage;
+  dark_mode?: boolean;
+  email_paypal: string | null;
+  afiliate: string | null;
+  info: string | null;
+  /** The first element holds the hashtag text. */
+  tags: string[];
+  /** Above 0: an avatar exists. */
+  picture_size: number | null;
+  profile_path: string | null;
+  profile_path_thumbnail: string | null;
+  is_from_social_media: boolean;
+  verification_request_at: string | null;
+  verification_send_at: string | null;
+  verification_done_at: string | null;
+  /** How often the hint of each own status was shown (twice at most). */
+  status_free: number;
+  status_offline: number;
+  status_ghost: number;
+  gps_drovante: boolean;
+  gps_client: boolean;
+  /** The stored chat list is to be rebuilt. */
+  reload_chat: boolean;
+}
+
+export interface PendingConnection {
+  type: ConnectionType;
+  caller: UserSummary;
+}
+
+/** The own account as the app holds it: the profile with the rest of the "/my-account/" reply. */
+export interface OwnAccount extends ProfileRecord {
+  wallet?: WalletRecord;
+  /** The current app version, "major.minor.patch". */
+  version?: string;
+  technicalBreak?: boolean;
+  abuseShow?: boolean;
+  warningShow?: boolean;
+  pendingConnection?: PendingConnection | null;
+  pendingConnectionStatus?: boolean;
+}
+
+export interface TransactionRecord {
+  id: number;
+  /** Dollars charged for the connection. */
+  value: number;
+  /** "hh:mm:ss" */
+  connection_time: string;
+  tip: number | null;
+  rating: { value: number } | null;
+  /** The paying party. */
+  sender: UserSummary;
+  user: UserSummary;
+  promo_coin: number | null;
+}
+
+export type NotificationType =
+  | 'connection-cancel' | 'status-online' | 'promo-video' | 'profile-picture'
+  | 'payment-video' | 'payment-location' | 'favourite-add' | 'favourite-remove';
+
+export interface NotificationRecord {
+  type: NotificationType;
+  user: UserSummary;
+  sender: UserSummary;
+  /** Grows with time; newer entries have larger tokens. */
+  time_token: number;
+  was_read: boolean;
+  was_read_by_sender: boolean;
+  connection_type?: ConnectionType;
+  connection_canceled_by: UserSummary | null;
+  transaction_history: Pick<TransactionRecord, 'id' | 'connection_time' | 'value' | 'tip' | 'rating' | 'sender'> | null;
+  ago: string;
+}
+
+export interface ConnectionRecord extends NotificationRecord {
+  connection_canceled_was_read?: boolean;
+  /** "5m 7s" */
+  converted_time?: string;
+}
+
+export interface PromoStory {
+  id: number;
+  content_type: 'photo' | 'video';
+  path: string;
+  path_little: string;
+  path_thumb: string;
+  path_original: string;
+  rotate: number;
+  width: number;
+  height: number;
+  is_processing: boolean;
+  watched: boolean;
+  vote_counter: number;
+  watch_counter: number;
+  voted: boolean;
+}
+
+export interface PromoStoryGroup {
+  user: UserRecord;
+  stories: PromoStory[];
+  watched: boolean;
+}
+
+/** The five prepared reply texts. */
+export type FastReply = Record<`content${1 | 2 | 3 | 4 | 5}`, string>;
+
+/** The server's own history answers flags as "0" and "1". */
+export type SearchFlag = boolean | '0' | '1';
+
+export interface SearchParams {
+  gender?: '' | 'male' | 'female' | 'all' | null;
+  age_from?: string | number | null;
+  age_to?: string | number | null;
+  active?: SearchFlag | null;
+  active_language?: SearchFlag | null;
+  city?: string | null;
+  /** Kilometres around `latitude` and `longitude`; empty or "-" when open. */
+  distance?: string | number | null;
+  price_from?: number | null;
+  price_to?: number | null;
+  content?: string | null;
+  who?: string | null;
+  limit?: number | null;
+  page?: number | null;
+  save?: 'on' | 'off' | null;
+  type?: string | null;
+  source?: string | null;
+  by_avatar?: SearchFlag | null;
+  by_verified?: SearchFlag | null;
+  by_promo_story?: SearchFlag | null;
+  by_active?: SearchFlag | null;
+  by_active_now?: SearchFlag | null;
+  by_languages?: SearchFlag | null;
+  by_new_drovo?: SearchFlag | null;
+  by_active_in_24?: SearchFlag | null;
+  latitude?: number | null;
+  longitude?: number | null;
+  id?: number | null;
+  time_token?: number | null;
+}
+
+/** `user_id` blocked `blocked_id`. */
+export interface BlockEntry {
+  user_id: number;
+  blocked_id: number;
+}
+
+export type ChatMessageType =
+  | 'chat-message' | 'send-cash' | 'chat-file' | 'make-deal' | 'make-deal-response'
+  | 'make-deal-cancel' | 'make-deal-accept' | 'connection-cancel' | 'connection-accept';

@@ -1,0 +1,30 @@
+// The fixed words that the app and the backend share.
+
+/** The interface languages, in the order in which the app offers them. */
+export const UI_LANGUAGES = [
+  'pl', 'en', 'fr', 'hr', 'es', 'la', 'gb', 'pt', 'fi', 'id', 'lt', 'lv', 'ru',
+  'sv', 'tr', 'it', 'uk', 'hi', 'sq', 'ar', 'hu', 'ko', 'zh', 'hk', 'de',
+] as const;
+export type UiLanguage = (typeof UI_LANGUAGES)[number];
+
+export const RTL_LANGUAGES: readonly UiLanguage[] = ['ar'];
+
+/** What a user may choose to be. "online" is the older word for "free": read everywhere, never sent. */
+export type Presence = 'free' | 'online' | 'offline' | 'ghost';
+/** What others see: "taken" during a call or a job; "ghost" is drawn like "offline". */
+export type ShownPresence = Presence | 'taken';
+
+export type ConnectionType = 'video' | 'location';
+export type Gender = 'male' | 'female' | 'unisex';
+
+/** Every device of one user is in this socket room. */
+export const ownRoom = (userId: number | string): string => `global_${Number(userId)}`;
+
+/** The socket room of a chat or a call between two users. */
+export function pairRoom(a: number | string, b: number | string): string {
+  const [first, second] = [Number(a), Number(b)].sort((x, y) => x - y);
+  return `${first}_${second}`;
+}
+
+/** The first seconds of a video connection are free of charge. */
+export const FREE_SECONDS = 60;

@@ -1,0 +1,40 @@
+import { inject, Service } from '@angular/core';
+import { KeyValueStore } from './key-value-store';
+
+export interface HistoryEntry {
+  /** A route path, or a page name such as "StartTabsPage". */
+  pageName: string;
+  options: object;
+}
+
+/** The page history, newest first. It records; whoever opens a page navigates. */
+@Service()
+export class AppStack {
+  private readonly storage = inject(KeyValueStore);
+
+  async navPush(pageName: string, options: object = {}): Promise<void> {
+    await this.storage.update('app_stack', stack => [{ pageName, options }, ...(stack ?? [])]);
+  }
+
+  /** Drops the current page and answers the one before it: null when none is left, false when there was none. */
+  async navPrev(): Promise<HistoryEntry | null | false> {
+    let wasEmpty = false;
+    const rest = await this.storage.update('app_stack', stack => {
+      wasEmpty = !stack?.length;
+      return (stack ?? []).slice(1);
+    });
+    return wasEmpty ? false : rest[0] ?? null;
+  }
+
+  async removeLastPage(): Promise<void> {
+    await this.storage.update('app_stack', stack => (stack ?? []).slice(1));
+  }
+
+  async clearStack(): Promise<void> {
+    await this.storage.update('app_stack', () => []);
+  }
+
+  async canGoBack(): Promise<boolean> {
+    return !!(await this.storage.get('app_stack'))?.length;
+  }
+}

@@ -1,0 +1,74 @@
+import { inject, Service, type Type } from '@angular/core';
+import { ModalController, PopoverController } from '@ionic/angular';
+import { BackButtonOptions, type BackFlag } from './back-button-options';
+import { EventBus } from './event-bus';
+import { type NavParams, NavParamsService, type ParamSlot } from './nav-params.service';
+import type { Topics } from './topics';
+
+/** The page is loaded when it opens: `() => import('./x').then(m => m.XPage)`. */
+export type Load<C = unknown> = () => Promise<Type<C>>;
+
+/** Topics without a payload. */
+export type CloseTopic = { [K in keyof Topics]: Topics[K] extends void ? K : never }[keyof Topics];
+
+export interface OverlayOptions<S extends ParamSlot = ParamSlot> {
+  /** Parameters that the page reads from its slot. */
+  params?: { slot: S; value: NavParams[S] };
+  /** Inputs of the component. */
+  inputs?: Record<string, unknown>;
+  /** Set while it is open; the back button then publishes `closeTopic`. */
+  flag?: BackFlag;
+  closeTopic?: CloseTopic;
+  cssClass?: string | string[];
+  /** The tapped element's event, at which a popover opens. */
+  event?: Event;
+}
+
+/**
+ * Opens modals and popovers and gives their answer back: what the page passed to `dismiss`, or
+ * undefined when it was closed without one. Sets and clears the back flag and hears the close topic.
+ */
+@Service()
+export class Overlays {
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly params = inject(NavParamsService);
+  private readonly bus = inject(EventBus);
+  private readonly open: BackFlag[] = [];
+
+  async modal<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
+    const component = await this.prepare(load, options);
+    const modal = await this.modals.create({ component, componentProps: options.inputs, cssClass: options.cssClass });
+    return this.present(modal, options.flag ?? 'modal', options.closeTopic ?? 'modal:close');
+  }
+
+  async popover<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
+    const component = await this.prepare(load, options);
+    const popover = await this.popovers.create({
+      component, componentProps: options.inputs, cssClass: options.cssClass, event: options.event,
+    });
+    return this.present(popover, options.flag ?? 'dropdown', options.closeTopic ?? 'popover:close');
+  }
+
+  private async prepare<S extends ParamSlot>(load: Load, { params }: OverlayOptions<S>): Promise<Type<unknown>> {
+    const [component] = await Promise.all([load(), params && this.params.write(params.slot, params.value)]);
+    return component;
+  }
+
+  private async present<A>(overlay: HTMLIonModalElement | HTMLIonPopoverElement, flag: BackFlag, topic: CloseTopic): Promise<A | undefined> {
+    // The newest overlay alone hears the topic, so that stacked ones close one press at a time.
+    const end = this.bus.takeOver(topic, () => void overlay.dismiss());
+    this.open.push(flag);
+    try {
+      await this.backButton.set(flag, true);
+      await overlay.present();
+      return (await overlay.onDidDismiss<A>()).data;
+    } finally {
+      end();
+      this.open.splice(this.open.lastIndexOf(flag), 1);
+      // One that lies under this one may carry the same flag.
+      await this.backButton.set(flag, this.open.includes(flag));
+    }
+  }
+}

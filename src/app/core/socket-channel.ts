@@ -1,0 +1,75 @@
+import { inject, Service } from '@angular/core';
+import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '@contract/events';
+import type { Socket } from 'socket.io-client';
+import { Device } from '../platform/device';
+import { ENVIRONMENT } from './environment';
+import { KeyValueStore } from './key-value-store';
+import { type End, Listeners } from './listeners';
+
+/**
+ * The one connection for live events between users. It signs in with the stored token, so the backend
+ * knows who speaks; no event carries a token.
+ */
+@Service()
+export class SocketChannel {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private readonly device = inject(Device);
+  private readonly listeners = new Listeners<BackendEvents>();
+  private socket: Promise<Socket> | null = null;
+
+  /** Opens the connection when it is closed. What is emitted meanwhile is sent once it is open. */
+  connect(): void {
+    this.socket ??= this.open();
+  }
+
+  disconnect(): void {
+    const socket = this.socket;
+    this.socket = null;
+    void socket?.then(open => open.disconnect());
+  }
+
+  emit<K extends AppEvent>(event: K, record: AppEvents[K]): void {
+    this.connect();
+    void this.socket?.then(socket => socket.emit(event, record));
+  }
+
+  /** Answers true once the backend has the event, false when it does not say so in time. */
+  async emitAcknowledged<K extends AppEvent>(event: K, record: AppEvents[K], timeout = 5_000): Promise<boolean> {
+    this.connect();
+    try {
+      await (await this.socket!).timeout(timeout).emitWithAck(event, record);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  on<K extends BackendEvent>(event: K, handler: (record: BackendEvents[K]) => void): End {
+    return this.listeners.add(event, handler);
+  }
+
+  /** Hears the event in place of everybody who listened before, until it ends. */
+  takeOver<K extends BackendEvent>(event: K, handler: (record: BackendEvents[K]) => void): End {
+    return this.listeners.add(event, handler, true);
+  }
+
+  handlerCounts(): Record<string, number> {
+    return this.listeners.count();
+  }
+
+  private async open(): Promise<Socket> {
+    const { io } = await import('socket.io-client');
+    const address = new URL(this.environment.apiServerURL);
+    address.port = this.environment.socketPort.slice(1);
+    const { uuid } = await this.device.identity();
+    const socket = io(address.origin, {
+      forceNew: true,
+      transports: ['websocket'],
+      // Read anew for each attempt: a reconnect after a new sign-in speaks for the new user.
+      auth: answer => void this.storage.get('token').then(token => answer({ token, uuid })),
+    });
+    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, record));
+    return socket;
+  }
+}

@@ -1,0 +1,169 @@
+import type { ShownPresence, UiLanguage } from '@contract/words';
+import type { LastSeen, UserRecord, UserSummary } from '@contract/records';
+
+/** A notification or push as the phone or the push service hands it over. */
+export interface PushPayload {
+  title?: string;
+  body?: string;
+  message?: string;
+  image?: string;
+  additionalData?: { extras?: PushExtras };
+}
+
+export interface PushExtras {
+  type?: string;
+  module?: string;
+  id?: number | string;
+  senderId?: number | string;
+  chatId?: number | string;
+  caller?: number | string;
+  action?: string;
+  push_id?: number | string;
+}
+
+export interface PresenceUpdate {
+  id: number;
+  status?: ShownPresence;
+  status_title?: ShownPresence;
+  active_now?: boolean;
+  last_login_at?: LastSeen;
+}
+
+/** What the permission screen explains. */
+export type PermissionKind = 'camera' | 'cameraRoll' | 'microphone' | 'cameraMicrophone' | 'location' | 'locationDrovante';
+
+export type TabPage = 'StartTabsPage' | 'ModalSearchPage' | 'AllNotificationsPage' | 'MapPage' | 'MyAccountPage' | 'MyAccountDrovantePage';
+
+/** Every topic of the event bus with its payload. Each is owned by the room whose section it stands in. */
+export interface Topics {
+  // Shell: start-up, pages, overlays
+  'app:full-init': { permissions: boolean };
+  'relogin': true;
+  'app:open-page': string;
+  'app:open-page-tabs': TabPage | (string & {});
+  'app:open-page-with-params': { pageName: string; pageOptions: object };
+  'app:change-menu': boolean;
+  'app:internet-connected': void;
+  'app:set-new-language': UiLanguage;
+  'app:open-page-after-logout': void;
+  'app:do-sync': void;
+  'check:permissions': void;
+  'permission-request': PermissionKind;
+  'permission-request:close': void;
+  'status-bar-dark': void;
+  'status-bar-light': void;
+  'dark-mode:change': boolean;
+  'show-abuse-content': void;
+  'show-technical-break': void;
+  'hide-technical-break': void;
+  'info-banner': PushPayload;
+  'app:handle-push': PushPayload;
+  'app:handle-push-received': PushPayload;
+  'app:handle-local-push': PushExtras;
+  'app:bottom:share-menu': void;
+  'app:bottom:change-status': void;
+  'app:bottom:user-actions': UserRecord;
+  'app:bottom:user-actions-report': UserRecord;
+  'app:bottom:fast-message': object;
+  'app:bottom:wallet': void;
+  'app:bottom:close': void;
+  'app:show-taken-status': void;
+  'app:hide-taken-status': void;
+  'app:publish-taken-status-to-my-devices': 'show' | 'hide';
+  'content-scroll:disable': void;
+  'content-scroll:enable': void;
+
+  // Close topics that the back button publishes
+  'modal:close': void;
+  'popover:close': void;
+  'bottomContent:close': void;
+  'modalFromBottomContent:close': void;
+  'actionSheet:close': void;
+  'close-highest-element': void;
+
+  // Own account and presence
+  'my-account:status': ShownPresence;
+  'check-user-status': void;
+  'check-my-account': void;
+  'app:change-is-drovante': boolean;
+
+  // Feed and profiles
+  'user-card-change-status': PresenceUpdate;
+  'user-profile-change-status': PresenceUpdate;
+  'app:check-user-status': { userId: number; showToast: boolean };
+  'start-page:user-update': UserRecord;
+  'search-results:user-update': UserRecord;
+  'search-hot:user-update': UserRecord;
+  'user-summary:update': UserSummary;
+  'close-user-profile': void;
+  'open-user-from-notification': UserRecord;
+  'open-user-from-wallet': UserRecord;
+  'close-user-profile-notifications': void;
+  'close-user-profile-wallet': void;
+
+  // Video connections
+  'app:drovante-video': UserRecord;
+  'app:drovante-video-twice': void;
+  'app:drovante-video-show-incoming': Pick<UserRecord, 'id'>;
+  'app:drovante-video-cancel': void;
+  'app:drovante-video-accept': { caller: number; receiver: number };
+  'app:drovante-video-accept-waiting': { caller: number; receiver: number; _room: string };
+  'app:drovante-video-close-waiting': void;
+  'app:drovante-video-close-waiting-incoming': void;
+  'app:drovante-video-close-waiting-status-canceled': void;
+  'drovante-video:starting': void;
+  'app:check-pending-connection': void;
+  'app:handle-local-push-connection-video': PushExtras;
+  'app:handle-local-push-connection-in-person': PushExtras;
+  'app:handle-local-push-connection-canceled': PushExtras;
+
+  // Wallet
+  'app:show-add-cash': void;
+  'app:close-add-cash': void;
+  'app:wallet:update': void;
+  'wallet:update': void;
+
+  // Jobs
+  'start-location-client': number;
+  'app:location-client-start': number;
+
+  // Chat
+  'app:chat': { receiverId: number; receiverObject?: UserRecord | null; isFromUserProfile?: boolean };
+  'app:chat-close': number | undefined;
+  'app:chat-is-opening': void;
+  'app:show-messenger-history': void;
+  'app:hide-messenger-history': void;
+  'app:open-chat-all': void;
+  'app:messenger-worker-logout': void;
+  'chat:counter': number;
+  'start-chat:counter': number;
+  'chat:reload-listings': void;
+  'chat:will-show-new-chats': void;
+  'messenger-change-status': PresenceUpdate;
+  'messenger-history-change-status': PresenceUpdate;
+
+  // Notifications
+  'notification:counter': number;
+  'notification:refresh': void;
+  'app:sync-notification': void;
+  'recall-user-change-status': PresenceUpdate;
+  'start-tabs:clear-new-connections': void;
+  'start-tabs:check-new-connections': void;
+
+  // Promo videos and stories
+  'promo-stories:play-user': object[];
+  'promo-stories-change-status': PresenceUpdate;
+  'start-tabs:video-promo-horizontal-close': void;
+  'app:video-promo-horizontal-close': void;
+  'video:top-promo-pause': void;
+  'video:top-promo-play': void;
+  'download:promo-story': object;
+  'my-profile:play-video': void;
+  'share:user-profile': void;
+  'share:user-profile-show': void;
+  'share:user-profile-show-deep-link': void;
+
+  // Drovante creator
+  'open-creator': void;
+  'account-show-loading': void;
+}

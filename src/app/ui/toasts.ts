@@ -1,0 +1,37 @@
+import { inject, Service } from '@angular/core';
+import { ToastController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+
+/** How long a toast stays: notes, successes and settings, messages of the server. */
+export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
+
+/** Short messages at the bottom; a new one replaces the one that is up. */
+@Service()
+export class Toasts {
+  private readonly controller = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  private current: HTMLIonToastElement | null = null;
+
+  /** A dictionary key, or a text that is ready to show. */
+  async show(text: string, duration = TOAST_MS.note): Promise<void> {
+    const toast = await this.controller.create({
+      message: this.translate.instant(text),
+      duration,
+      position: 'bottom',
+      cssClass: 'drovo-toast',
+    });
+    const previous = this.current;
+    this.current = toast;
+    await previous?.dismiss();
+    await toast.present();
+  }
+
+  /**
+   * What went wrong: the server's own words when it refused and said why, else the general text.
+   * An empty message never makes an empty toast.
+   */
+  failure(error: unknown, otherwise = 'bladWykonywaniaZapytania'): Promise<void> {
+    const { message } = (error as { reply?: { message?: string } } | null)?.reply ?? {};
+    return message ? this.show(message, TOAST_MS.server) : this.show(otherwise);
+  }
+}
