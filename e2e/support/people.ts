@@ -1,0 +1,87 @@
+// Opens the app as somebody of the demo town, in a browser context of their own.
+import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
+import type { UiLanguage } from '../../contract/words.ts';
+import type { Servers } from '../../scripts/servers.ts';
+
+export const PASSWORD = 'drovo-demo';
+
+export interface PersonOptions {
+  /** Page to open, "start-tabs"; the app's own choice when absent. */
+  route?: string;
+  language?: UiLanguage;
+  dark?: boolean;
+  width?: number;
+  height?: number;
+  /** Anything else that Playwright can give a browser context. */
+  context?: BrowserContextOptions;
+}
+
+export const CHROMIUM_ARGS = [
+  '--use-fake-device-for-media-stream',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-quic',
+  '--no-first-run',
+];
+
+/** Without a nick nobody is signed in. */
+export async function openPerson(
+  browser: Browser,
+  servers: Servers,
+  nick: string | null,
+  { route = '', language = 'en', dark = false, width = 430, height = 932, context: more }: PersonOptions = {},
+  onError: (text: string) => void = () => {},
+): Promise<Page> {
+  const context = await browser.newContext({
+    baseURL: servers.url,
+    viewport: { width, height },
+    isMobile: true,
+    hasTouch: true,
+    locale: language,
+    colorScheme: dark ? 'dark' : 'light',
+    geolocation: { latitude: 52.2297, longitude: 21.0122 },
+    permissions: ['camera', 'microphone', 'geolocation', 'notifications', 'clipboard-read', 'clipboard-write'],
+    ...more,
+  });
+  const page = await context.newPage();
+  page.on('pageerror', (error) => onError(error.stack ?? error.message));
+  page.on('console', (message) => {
+    if (message.type() === 'error') onError(`${message.text()} (${message.location().url})`);
+  });
+  const signedIn = nick ? await signIn(servers, nick) : {};
+  // An empty page of the app's origin: what the app finds when it starts must be stored before.
+  const empty = `${servers.url}/empty`;
+  await page.route(empty, (route) => route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }));
+  await page.goto(empty);
+  await page.evaluate(store, { ...signedIn, translator: language, dark_mode: dark });
+  await page.goto(`/${route}`);
+  return page;
+}
+
+async function signIn({ ports }: Servers, nick: string): Promise<object> {
+  const reply = await fetch(`http://localhost:${ports.rest}/en/api/login/`, {
+    method: 'POST',
+    body: JSON.stringify({ email: `${nick}@drovo.test`, password: PASSWORD, fcm_token: '', device_id: '' }),
+  }).then((response) => response.json());
+  if (!reply.token) throw new Error(`${nick} can't sign in: ${JSON.stringify(reply)}`);
+  const { gender, is_drovante = false } = reply.profile ?? {};
+  return { token: reply.token, user_id: reply.id, user_gender: gender, is_drovante };
+}
+
+/** Runs in the page: writes what the app's key-value store will read. */
+function store(values: object): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('__drovantedb', 1);
+    opening.onupgradeneeded = () => void opening.result.createObjectStore('keyvaluepairs');
+    opening.onerror = () => reject(opening.error);
+    opening.onsuccess = () => {
+      const writing = opening.result.transaction('keyvaluepairs', 'readwrite');
+      for (const [key, value] of Object.entries(values)) writing.objectStore('keyvaluepairs').put(value, key);
+      writing.oncomplete = () => {
+        opening.result.close();
+        resolve();
+      };
+    };
+  });
+}

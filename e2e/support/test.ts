@@ -1,0 +1,43 @@
+import { test as base, expect, type Page } from '@playwright/test';
+import type { Servers } from '../../scripts/servers.ts';
+import { openPerson, type PersonOptions } from './people.ts';
+import { startTown } from './town.ts';
+
+export { expect };
+
+interface Fixtures {
+  /**
+   * Opens the app as somebody: `const ola = await person('ola')`; null is a visitor who isn't signed in.
+   * The test fails when the browser's console has errors at its end.
+   */
+  person: (nick: string | null, options?: PersonOptions) => Promise<Page>;
+  /** Errors that the test provokes and the console may show. */
+  expectedErrors: RegExp[];
+}
+
+export const test = base.extend<Fixtures, { servers: Servers }>({
+  servers: [
+    // eslint-disable-next-line no-empty-pattern
+    async ({}, use) => {
+      const servers = await startTown();
+      await use(servers);
+      await servers.close();
+    },
+    { scope: 'worker' },
+  ],
+  // eslint-disable-next-line no-empty-pattern
+  expectedErrors: async ({}, use) => use([]),
+  person: async ({ browser, servers, expectedErrors }, use) => {
+    servers.backend.reset();
+    const pages: Page[] = [];
+    const errors: string[] = [];
+    await use(async (nick, options) => {
+      const page = await openPerson(browser, servers, nick, options, (error) => errors.push(`${nick}: ${error}`));
+      pages.push(page);
+      return page;
+    });
+    await Promise.all(pages.map((page) => page.context().close()));
+    const unexpected = errors.filter((error) => !expectedErrors.some((expected) => expected.test(error)));
+    expect(unexpected, 'errors in the console').toEqual([]);
+  },
+});

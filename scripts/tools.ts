@@ -1,0 +1,47 @@
+// What the commands of this folder share.
+import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
+import { accessSync, constants } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+export const root = join(import.meta.dirname, '..');
+
+/** Starts a tool of node_modules on the Node that runs this. */
+export const start = (tool: string, args: string[], options: SpawnOptions = {}): ChildProcess =>
+  spawn(process.execPath, [join(root, 'node_modules/.bin', tool), ...args], {
+    cwd: root,
+    stdio: ['ignore', 'inherit', 'inherit'],
+    ...options,
+  });
+
+export const exitCode = (child: ChildProcess): Promise<number> =>
+  new Promise((resolve) => child.once('close', (code) => resolve(code ?? 1)));
+
+/** Runs a tool to its end and keeps what it says. */
+export async function capture(tool: string, args: string[]): Promise<{ code: number; output: string }> {
+  const child = start(tool, args, { stdio: ['ignore', 'pipe', 'pipe'] });
+  let output = '';
+  child.stdout?.on('data', (text) => (output += text));
+  child.stderr?.on('data', (text) => (output += text));
+  return { code: await exitCode(child), output };
+}
+
+/** The browser for tests and pictures: the setting `CHROMIUM`, or the first that PATH knows. */
+export function findChromium(): string {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const onPath = (process.env['PATH'] ?? '').split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)));
+  const found = [process.env['CHROMIUM'], ...onPath].find((path) => path && isProgram(path));
+  if (found) return found;
+  console.error(
+    'Chromium is missing: install it (Debian: sudo apt-get install chromium) or set CHROMIUM to the path of Chromium or Chrome.',
+  );
+  process.exit(1);
+}
+
+function isProgram(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
