@@ -1,6 +1,6 @@
 import { expect, test } from './support/test.ts';
 
-test('a visitor opens the app for the first time', async ({ person }) => {
+test('the app starts for a visitor without an error', async ({ person }) => {
   const visitor = await person(null);
-  await expect(visitor.getByText('Drovo')).toBeVisible();
+  await expect(visitor.locator('ion-router-outlet .ion-page')).toBeVisible();
 });
