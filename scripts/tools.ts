@@ -1,6 +1,6 @@
 // What the commands of this folder share.
-import { type ChildProcess, type SpawnOptions, spawn } from 'node:child_process';
-import { accessSync, constants } from 'node:fs';
+import { type ChildProcess, type SpawnOptions, spawn, spawnSync } from 'node:child_process';
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -23,6 +23,18 @@ export async function capture(tool: string, args: string[]): Promise<{ code: num
   child.stdout?.on('data', (text) => (output += text));
   child.stderr?.on('data', (text) => (output += text));
   return { code: await exitCode(child), output };
+}
+
+/** Packages that came with the last pull. */
+export function installNewPackages(): void {
+  const { dependencies, devDependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
+  const missing = Object.keys({ ...dependencies, ...devDependencies }).filter(
+    (name) => !existsSync(join(root, 'node_modules', name)),
+  );
+  if (!missing.length) return;
+  console.log(`Installing ${missing.join(', ')}…`);
+  const { status } = spawnSync('npm', ['install', '--loglevel=error'], { cwd: root, stdio: 'inherit', shell: true });
+  if (status) process.exit(status);
 }
 
 /** The browser for tests and pictures: the setting `CHROMIUM`, or the first that PATH knows. */
