@@ -123,3 +123,13 @@ export class Backend {
     for (const renew of this.renewals) renew();
   }
 }
+
+/** State of the town that several rooms ask for: made when first needed, gone with the town. */
+export function ofTown<T extends object>(create: (town: Town) => T): (town: Town) => T {
+  const states = new WeakMap<Town, T>();
+  return town => {
+    let state = states.get(town);
+    if (!state) states.set(town, state = create(town));
+    return state;
+  };
+}
