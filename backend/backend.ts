@@ -2,7 +2,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { Reply } from '../contract/records.ts';
 import type { UiLanguage } from '../contract/words.ts';
+import { answering } from './asking.ts';
 import { Hub } from './hub.ts';
+import { People } from './people.ts';
 import { type Person, Town } from './town.ts';
 
 export interface Ports {
@@ -60,6 +62,8 @@ export const say = (language: string, text: Text): string => text[language as ke
 export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
+  /** How people are shown; rooms add what they know. */
+  readonly people = new People();
   town = new Town();
   private readonly app: FastifyInstance;
   private readonly renewals: (() => void)[] = [];
@@ -91,17 +95,20 @@ export class Backend {
       url,
       handler: async (request, reply) => {
         const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': language } = request.headers;
-        const result = run({
-          device: String(device),
-          language: String(language) as UiLanguage,
-          params: request.params as Record<string, string>,
-          query: request.query as Record<string, string | undefined>,
-          body: (request.body ?? {}) as Record<string, unknown>,
-        }, authorization.replace(/^Bearer /, ''));
-        if (!result) return reply.code(401).send({ status: 'error' });
-        const answer = await result.answer;
-        if (Array.isArray(answer) || answer === null) return reply.send(JSON.stringify(answer));
-        return reply.send({ status: 'ok', ...answer });
+        const asking = { origin: `${request.protocol}://${request.host}`, language: String(language ?? 'pl') as UiLanguage };
+        return answering(asking, async () => {
+          const result = run({
+            device: String(device),
+            language: asking.language,
+            params: request.params as Record<string, string>,
+            query: request.query as Record<string, string | undefined>,
+            body: (request.body ?? {}) as Record<string, unknown>,
+          }, authorization.replace(/^Bearer /, ''));
+          if (!result) return reply.code(401).send({ status: 'error' });
+          const answer = await result.answer;
+          if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
+          return reply.send({ status: 'ok', ...answer });
+        });
       },
     });
   }

@@ -2,12 +2,13 @@
 import fastify from 'fastify';
 import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
 import { accounts } from './accounts.ts';
+import { ownAccount } from './own-account.ts';
 
 /** The REST server's real port, 93, needs root. */
 const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
 
 /** Each room registers its routes and events. */
-const ROOMS: ((backend: Backend) => void)[] = [accounts];
+const ROOMS: ((backend: Backend) => void)[] = [accounts, ownAccount];
 
 export interface RunningBackend {
   backend: Backend;

@@ -1,0 +1,189 @@
+// How a person is shown: to another on a card, a profile or a row, and to themselves.
+import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../contract/records.ts';
+import type { ShownPresence } from '../contract/words.ts';
+import { address } from './asking.ts';
+import { languageEntry } from './languages.ts';
+import type { Person } from './town.ts';
+
+/** An app that has not pinged for this long counts as away; it pings every minute. */
+const ACTIVE_MS = 2 * 60_000;
+
+const UNITS: [LastSeen['title'], number][] = [
+  ['monthAgo', 30 * 24 * 3600_000], ['dayAgo', 24 * 3600_000], ['hoursAgo', 3600_000], ['minAgo', 60_000], ['secondsAgo', 1000],
+];
+
+export const isActive = (person: Person): boolean => Date.now() - person.lastSeen < ACTIVE_MS;
+
+export function lastSeen(person: Person): LastSeen {
+  const ago = Math.max(Date.now() - person.lastSeen, 1000);
+  const [title, unit] = UNITS.find(([, size]) => ago >= size)!;
+  return { title, value: Math.floor(ago / unit) };
+}
+
+/** What other rooms know about a person as `viewer` sees them: whether they follow them, unwatched stories, ratings. */
+export type Facts = (viewer: Person, person: Person) => Partial<UserRecord>;
+/** What other rooms add to the own account: the balance, unread counters. */
+export type OwnFacts = (me: Person) => object;
+
+export class People {
+  private readonly facts: Facts[] = [];
+  private readonly ownFacts: OwnFacts[] = [];
+
+  // Set by the rooms that know.
+  /** In a call or a job right now. */
+  isTaken: (userId: number) => boolean = () => false;
+  /** One of the two has blocked the other. */
+  areBlocked: (a: number, b: number) => boolean = () => false;
+  /** Dollars, main and promotional. */
+  spendable: (userId: number) => number = () => 0;
+
+  /** Merged into every card and record; keep it cheap. */
+  addFacts(facts: Facts): void {
+    this.facts.push(facts);
+  }
+
+  /** Merged into the reply of GET /my-account/ (beside `user`). */
+  addOwnFacts(facts: OwnFacts): void {
+    this.ownFacts.push(facts);
+  }
+
+  ownAccount(me: Person): object {
+    return Object.assign({}, ...this.ownFacts.map(facts => facts(me)));
+  }
+
+  /** "ghost" shows as "offline" to everybody else. */
+  shownStatus(person: Person): ShownPresence {
+    if (this.isTaken(person.id)) return 'taken';
+    return person.status === 'ghost' ? 'offline' : person.status === 'online' ? 'free' : person.status;
+  }
+
+  presence(person: Person): PresenceFields {
+    const status_title = this.shownStatus(person);
+    return {
+      status: person.status === 'ghost' ? 'offline' : person.status,
+      status_title,
+      active_now: person.status !== 'ghost' && isActive(person),
+      last_login_at: lastSeen(person),
+    };
+  }
+
+  userSummary(person: Person): UserSummary {
+    return {
+      id: person.id, nick: person.nick, path_thumbnail: address(person.avatar?.path_thumbnail), verified: person.verified,
+      ...this.presence(person),
+    };
+  }
+
+  userCard(viewer: Person, person: Person): UserCard {
+    return { ...this.card(person), ...this.seenBy(viewer, person) };
+  }
+
+  private seenBy(viewer: Person, person: Person): Partial<UserRecord> {
+    return Object.assign({}, ...this.facts.map(facts => facts(viewer, person)));
+  }
+
+  private card(person: Person): UserCard {
+    const { profile, promo } = person;
+    return {
+      ...this.userSummary(person),
+      ...this.presence(person),
+      first_name: profile.first_name,
+      last_name: profile.last_name,
+      is_drovante: person.is_drovante,
+      drovoteam: person.drovoteam,
+      price_per_minute: profile.price / 60,
+      location_short: profile.location_short,
+      languages: person.languages.map(languageEntry),
+      is_in_my_favourite: false,
+      path_promo: address(promo?.cover),
+      path_promo_small: address(promo?.coverSmall),
+      path_promo_video: address(promo?.path),
+      path_promo_video_webm: address(promo?.path_webm),
+      user_promo_video_width: promo?.width ?? 0,
+      user_promo_video_height: promo?.height ?? 0,
+      new_promo: promo?.isNew ?? false,
+      is_unwatched_promo_story: 0,
+    };
+  }
+
+  /** The full profile. */
+  userRecord(viewer: Person, person: Person): UserRecord {
+    return { ...this.record(person), ...this.seenBy(viewer, person) };
+  }
+
+  private record(person: Person): UserRecord {
+    const { profile, promo } = person;
+    return {
+      ...this.card(person),
+      gender: profile.gender,
+      path: address(person.avatar?.path),
+      push_image: address(person.avatar?.path_thumbnail),
+      has_avatar: !!person.avatar,
+      price: profile.price,
+      location: profile.location,
+      latitude: profile.latitude,
+      longitude: profile.longitude,
+      user_tags: hashtags(person),
+      description: profile.description,
+      description_client: profile.description_client,
+      rating: 0,
+      rating_value: 0,
+      rating_counter: 0,
+      followers: person.followersElsewhere,
+      photos: this.photos(person),
+      videos: this.coverVideos(person),
+      path_cover: address(person.cover),
+      path_cover_video: address(person.coverVideos[0]?.path),
+      promo: promo && { title: promo.title, hash_tags: promo.hash_tags, rotate: promo.rotate, width: promo.width, height: promo.height },
+      user_promo_rotate: promo?.rotate ?? 0,
+      counter_promo_stories: 0,
+      hidden_by_abuse_content: false,
+    };
+  }
+
+  photos(person: Person): PhotoEntry[] {
+    return person.photos.map(photo => ({ ...photo, path: address(photo.path), path_thumbnail: address(photo.path_thumbnail) }));
+  }
+
+  /** Always three slots. */
+  coverVideos(person: Person): CoverVideoEntry[] {
+    return [1, 2, 3].map(order_position => {
+      const video = person.coverVideos.find(entry => entry.order_position === order_position);
+      return {
+        order_position,
+        image: { path: address(video?.still.path), path_thumbnail: address(video?.still.path_thumbnail) },
+        video: {
+          path: address(video?.path), path_webm: address(video?.path_webm),
+          width: video?.width ?? 0, height: video?.height ?? 0, order_position,
+        },
+      };
+    });
+  }
+
+  /** The own account: the chosen presence as it is, and what nobody else sees. */
+  profileRecord(me: Person): ProfileRecord {
+    const taken = this.isTaken(me.id);
+    return {
+      ...this.userRecord(me, me),
+      ...me.profile,
+      email: me.email,
+      status: me.status,
+      status_title: taken ? 'taken' : me.status === 'online' ? 'free' : me.status,
+      active_now: true,
+      tags: me.hashtags ? [me.hashtags] : [],
+      picture_size: me.avatar ? 100 : null,
+      profile_path: address(me.avatar?.path),
+      profile_path_thumbnail: address(me.avatar?.path_thumbnail),
+      is_from_social_media: me.is_from_social_media,
+      verification_request_at: null,
+      verification_send_at: null,
+      verification_done_at: null,
+      status_free: 0,
+      status_offline: 0,
+      status_ghost: 0,
+      reload_chat: false,
+    };
+  }
+}
+
+export const hashtags = (person: Person): string[] => person.hashtags.split(/[\s,]+/).filter(Boolean);
