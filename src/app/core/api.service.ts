@@ -75,11 +75,12 @@ export class ApiService {
       throw new ApiError(0, path);
     }
     if (!response.ok) throw new ApiError(response.status, path);
-    try {
-      return await response.json() as T;
-    } catch {
+    const reply = await response.json().catch(() => {
       throw new ApiError(response.status, path);
-    }
+    }) as T;
+    // A screen would take a refusal in place of the data that it asked for as an empty record.
+    if (method === 'GET' && (reply as Reply | null)?.status === 'error') throw new Refusal(reply as Reply);
+    return reply;
   }
 
   /** The interface language is part of the address; Polish, the first language, has none. */

@@ -1,0 +1,345 @@
+// What the REST server answers, by room. A record is sent with `status: "ok"` unless it was refused,
+// lists are sent as they are. See `Reply` for the words of a refusal.
+import type {
+  BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
+  ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserCard, UserRecord, UserSummary, WalletRecord,
+} from './records.ts';
+import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
+
+// Own account
+
+export interface MyAccountReply extends Pick<OwnAccount,
+  | 'languages' | 'photos' | 'wallet' | 'version' | 'technicalBreak' | 'abuseShow' | 'warningShow'
+  | 'pendingConnection' | 'pendingConnectionStatus'> {
+  user: ProfileRecord;
+  notificationCounter: number;
+  promoCoinCounter: number;
+  fastMessageCounter: number;
+  welcome_info: WelcomeInfo | null;
+}
+
+/** The greeting on the start page; its fields are given by that page. */
+export type WelcomeInfo = Record<string, unknown>;
+
+/** The two sides of an account, each with its own gallery and languages. */
+export type AccountSide = 'drovante' | 'client';
+
+/** What the account editors start from. */
+export interface AccountEditorReply extends Pick<ProfileRecord,
+  | 'profile_path_thumbnail' | 'path_thumbnail' | 'picture_size' | 'is_from_social_media' | 'tags' | 'description'
+  | 'description_client' | 'status' | 'status_title' | 'last_login_at' | 'path_promo_video' | 'path_promo_video_webm'> {
+  config: ServerConfig;
+  /** Cover image. */
+  path?: string | null;
+  videos: CoverVideoEntry[];
+  blocked: unknown[];
+  photos: PhotoEntry[];
+  wallet: Pick<WalletRecord, 'value'>;
+}
+
+/** The part of the user's configuration that the server keeps. */
+export interface ServerConfig {
+  application_language: UiLanguage;
+  is_generated_email: boolean;
+  is_generated_password: boolean;
+  /** The Drovante creator opens by itself until it is finished. */
+  show_creator: boolean;
+  push_favourite_added: boolean;
+  push_cash_transfer: boolean;
+  push_new_promo_story: boolean;
+  push_status_online: boolean;
+  push_new_map_position: boolean;
+  push_reaction: boolean;
+}
+
+export interface PictureReply extends Reply {
+  path: string | null;
+  path_thumbnail: string | null;
+  picture_size: number | null;
+}
+
+export interface PromoImagesReply {
+  path_promo: string | null;
+  path_promo_small: string | null;
+  path_promo_clear: string | null;
+}
+
+export interface CurrentImagesReply extends Pick<UserRecord,
+  'promo' | 'path_promo' | 'path_promo_video' | 'path_promo_video_webm' | 'path_promo_small' | 'path' | 'path_thumbnail' | 'push_image'> {}
+
+/** The promo video's data. The covers are data addresses. */
+export interface PromoVideoData {
+  title: string;
+  hash_tags: string;
+  /** Degrees. */
+  rotate: number;
+  width: number;
+  height: number;
+  coverVertical: string;
+  coverHorizontal: string;
+  horizontalImageChanged: boolean;
+  coverOriginal?: string;
+}
+
+export interface VerificationPricesReply {
+  price_sticker: number | string;
+  price_verification: number | string;
+}
+
+/** The address to which the verification code is sent, and what is ordered with it. */
+export interface VerificationForm {
+  country?: string;
+  state?: string;
+  city?: string;
+  street?: string;
+  home_number?: string;
+  zip?: string;
+  name?: string;
+  last_name?: string;
+  /** Stickers ordered, and the total in dollars. */
+  drovoStickerCounter?: number;
+  stickersSumValue?: number;
+}
+
+// Accounts
+
+/** A provider account with what the provider's sign-in handed out to prove it. */
+export interface SocialProof {
+  method: 'google' | 'facebook';
+  /** The provider's id of the user. */
+  userId: string;
+  /** Facebook's access token or Google's id token. */
+  proof: string;
+}
+
+export interface Registration {
+  afiliate?: string;
+  device_language?: string;
+  fcm_token?: string | null;
+  user: {
+    email: string;
+    password: string;
+    firstName?: string;
+    lastName?: string;
+    gender?: Gender;
+    terms: boolean;
+    nick: string;
+  };
+  languages?: unknown[];
+  application_language: UiLanguage;
+}
+
+export interface SocialRegistration extends SocialProof {
+  username: string;
+  email?: string;
+  application_language: UiLanguage;
+  device_language?: string;
+  fcm_token?: string | null;
+}
+
+/** `errors.blocked` marks a blocked account. */
+export interface RegistrationReply extends Reply {
+  token?: string;
+  id?: number;
+}
+
+/** `error` "blocked" marks a blocked account. */
+export interface SocialReply extends RegistrationReply {
+  new_account?: boolean;
+  user?: ProfileRecord;
+  profile?: ProfileRecord;
+  application_language?: UiLanguage;
+  dark_mode?: boolean;
+}
+
+// Finding people
+
+export interface UsersReply { users: UserRecord[]; counter: number }
+
+/** `errors.location`: the place was not found. */
+export interface SearchReply extends Reply, UsersReply {
+  /** How many of them are active now. */
+  counter_active: number;
+}
+
+export interface HotSearch extends SearchParams { display_title: string }
+export interface HotSearchReply extends SearchReply { search: HotSearch }
+
+export interface PlaceReply { lat: number | null; lng: number | null; is_country: boolean }
+export interface PositionReply { latitude: number | null; longitude: number | null; location?: string | null }
+
+/** The corners of the visible map, north-east and south-west. */
+export interface MapBounds { lat0: number; lng0: number; lat1: number; lng1: number }
+export type MapMarker = UserCard & Required<Pick<UserRecord, 'latitude' | 'longitude'>> & UserRecord;
+
+export interface OwnPosition {
+  latitude: number;
+  longitude: number;
+  /** Name of the device's time zone. */
+  timezone: string;
+  /** When the position leaves the map, "YYYY-MM-DD HH:mm:ss" in Warsaw and on the device. */
+  valid_until: string;
+  valid_until_with_user_timezone: string;
+}
+
+/** For which news of a followed user a push arrives. */
+export interface FollowPushSettings {
+  push_new_promo_story: boolean;
+  push_status_online: boolean;
+  push_new_map_position: boolean;
+}
+
+export interface ReportSubject { id: number; title: string; translations: { title: string }[] }
+
+export interface PresenceReply {
+  status: Presence;
+  status_title: ShownPresence;
+  active_now: boolean;
+  last_login_at: LastSeen;
+  /** One of the two users blocked the other. */
+  blocked: boolean;
+  /** What the asker can spend, in dollars. */
+  my_wallet: number;
+  my_profile_status: Presence;
+  /** The user is being called already. */
+  pending_incoming_connection: boolean;
+}
+
+export type BlockedReply = BlockEntry[];
+
+// Connections and money
+
+export interface InPersonReply extends Reply { uuid?: string }
+
+export interface PendingReply {
+  /** A connection to the asker is pending. */
+  status: boolean;
+  connection?: PendingConnection | null;
+  user?: UserSummary | null;
+}
+
+export interface LatestTransactionReply {
+  /** Null until the connection that has just ended is booked. */
+  transaction: TransactionRecord | null;
+  connection: { hourly_price: number } | null;
+  wallet?: WalletRecord;
+}
+
+export interface SavedVideo extends Pick<TransactionRecord, 'user' | 'sender' | 'value' | 'connection_time'> {
+  video: string;
+  created_at: string;
+}
+
+export interface CardSession { id: string; payment_intent: string }
+
+export interface RankingReply {
+  wallet_response: { wallet: WalletRecord };
+  promo_coin_response: PromoCoinPage;
+  ranking_response: RankingSummary;
+  fast_message_response: FastNews[];
+  /** The last entry is shown first. */
+  months_years_response: EarningsMonth[];
+}
+
+export interface RankingSummary {
+  loaded: boolean;
+  /** 0 to 6. */
+  rating: number;
+  rated_connections: number;
+  stars6: number;
+  all_connections: number;
+}
+
+export interface EarningsMonth {
+  /** "01" to "12" */
+  month: string;
+  year: number;
+  current_year: boolean;
+}
+
+export interface MonthEarnings {
+  current_week: string;
+  chart: { sum: number; weeks: { label: string; value: number }[] };
+  transactions: (Partial<TransactionRecord> & {
+    is_from_transaction: boolean | 0 | 1;
+    connection_type: 'payment-video' | 'payment-location' | null;
+    ago: string;
+  })[];
+}
+
+/** Dollars earned in a week, by source. */
+export interface WeekSummary {
+  sum_total: number;
+  sum_drovante_video: number;
+  sum_drovante_person: number;
+  sum_tip: number;
+  sum_send_cash?: number;
+  sum_affiliate: number;
+  sum_provision: number;
+  sum_promo_coin: number;
+}
+
+export interface PromoCoinPage {
+  /** 20 to a full page. */
+  promo_coins: PromoCoin[];
+  sum_promo_coins: number;
+  was_read: boolean;
+}
+
+export interface PromoCoin {
+  value: number;
+  ago: string;
+  promo_coin_object: { title: string; color: string | null; path: string | null };
+}
+
+// News and notifications
+
+export interface FastNews {
+  id: number;
+  is_read: boolean;
+  fast_message_object: {
+    title: string;
+    subtitle: string;
+    /** Icon. */
+    path: string | null;
+    /** HTML: goes through a sanitiser. */
+    content: string;
+    /** Reference of the video that belongs to it. */
+    youtube: string | null;
+    video_orientation: 'vertical' | 'horizontal' | null;
+  };
+}
+
+export interface CounterReply { counter: number }
+export interface NotificationsReply<T = NotificationRecord> { notifications: T[] }
+
+export interface CancelledConnection {
+  sender: number;
+  user: number;
+  connectionType: ConnectionType;
+}
+
+// Promo stories and sharing
+
+export interface OwnPromoStory extends PromoStory { file_name: string }
+
+/** Votes on the own stories. */
+export interface StoryVotesReply {
+  counter: number | string;
+  counter_new: number | string;
+  last_vote_date: string | null;
+  story: PromoStory | null;
+}
+
+export interface ShareReply { url: string }
+export interface ShareVideoReply {
+  state: string;
+  url?: string;
+  /** The server has to render the video first. */
+  doProcessing?: boolean;
+}
+
+export interface PageReply { site: { title: string; content: string } }
+
+/** A list of entries of the spoken languages, as the profile carries it. */
+export interface LanguagesReply { languages: LanguageEntry[] }

@@ -1,0 +1,27 @@
+import { inject, Service } from '@angular/core';
+import type { Reply } from '@contract/records';
+import type { PageReply, ServerConfig, VerificationPricesReply } from '@contract/replies';
+import type { UiLanguage } from '@contract/words';
+import { accepted, ApiService } from '../api.service';
+import { KeyValueStore } from '../key-value-store';
+
+/** The user's configuration on the server, and what the server tells about itself. */
+@Service()
+export class ApiConfig {
+  private readonly api = inject(ApiService);
+  private readonly storage = inject(KeyValueStore);
+
+  getUserConfig = () => this.api.getAuthenticated<{ config: ServerConfig; email: string }>('/user/config/');
+  updateConfig = (config: Partial<ServerConfig>) => this.api.putAuthenticated<Reply>('/user/config/', config).then(accepted);
+  setUserConfig = (push: boolean, application_language: UiLanguage, country: string, city: string, street: string, zip: string) =>
+    this.api.putAuthenticated<Reply>('/user/config/', { push, application_language, country, city, street, zip }).then(accepted);
+
+  /** 1 terms, 2 privacy policy, 4 community guidelines. */
+  getPageCMS = (page: number) => this.api.get<PageReply>(`/site/${page}`);
+  getConfigurationOfVerificationProcess = () => this.api.getAuthenticated<VerificationPricesReply>('/configuration/verification');
+  clearPushToken = () => this.api.postAuthenticated<Reply>('/push/clear-token').then(accepted);
+
+  async getVersionNumber(): Promise<Reply> {
+    return await this.storage.get('token') ? this.api.getAuthenticated('/version-number') : this.api.get('/version-number/');
+  }
+}

@@ -1,0 +1,19 @@
+import { inject, Service } from '@angular/core';
+import type { LanguageEntry, Reply } from '@contract/records';
+import type { AccountSide, LanguagesReply } from '@contract/replies';
+import { accepted, ApiService, query } from '../api.service';
+import { KeyValueStore } from '../key-value-store';
+
+/** Spoken languages of the profile, and the interface language. */
+@Service()
+export class ApiLanguage {
+  private readonly api = inject(ApiService);
+  private readonly storage = inject(KeyValueStore);
+
+  getProfileLanguages = () => this.api.getAuthenticated<LanguagesReply>('/user/language/');
+  byUserId = (userId: number) => this.api.getAuthenticated<LanguagesReply>(`/user/language/${userId}`);
+  save = (languages: LanguageEntry[], type: AccountSide) =>
+    this.api.postAuthenticated<Reply>(`/user/language/${query({ type })}`, { languages }).then(accepted);
+  /** The stored interface language; null before the first start chose one. */
+  getAppLang = () => this.storage.get('translator');
+}

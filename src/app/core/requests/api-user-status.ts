@@ -1,0 +1,15 @@
+import { inject, Service } from '@angular/core';
+import type { Reply } from '@contract/records';
+import type { PresenceReply } from '@contract/replies';
+import type { Presence, ShownPresence } from '@contract/words';
+import { accepted, ApiService } from '../api.service';
+
+/** The own presence, and whether another user can be called. */
+@Service()
+export class ApiUserStatus {
+  private readonly api = inject(ApiService);
+
+  getUserStatus = () => this.api.getAuthenticated<Reply & { user_status: Presence }>('/user/status/');
+  setUserStatus = (status: ShownPresence) => this.api.putAuthenticated<Reply>('/user/status/', { user_status: status }).then(accepted);
+  getStatusByUserId = (userId: number) => this.api.getAuthenticated<PresenceReply>(`/user/status/${userId}`);
+}
