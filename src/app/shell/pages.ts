@@ -1,0 +1,78 @@
+import type { Type } from '@angular/core';
+
+type LoadPage = () => Promise<Type<unknown>>;
+
+const notBuilt: LoadPage = () => import('./placeholder/placeholder.page').then(m => m.PlaceholderPage);
+
+/** Every page by its route path. The room that builds one puts its import in place of `notBuilt`. */
+export const PAGES = {
+  'init': () => import('./init/init.page').then(m => m.InitPage),
+  'all-notifications': notBuilt,
+  'community': notBuilt,
+  'dropdown-share': notBuilt,
+  'dropdown-user-actions': notBuilt,
+  'dropdown-user-status': notBuilt,
+  'gallery-fullscreen': notBuilt,
+  'help-centre': notBuilt,
+  'information': notBuilt,
+  'location-client': notBuilt,
+  'location-drovante': notBuilt,
+  'map-single-user': notBuilt,
+  'maps': notBuilt,
+  'messenger': notBuilt,
+  'modal-account-registered': notBuilt,
+  'modal-block-user-question': notBuilt,
+  'modal-change-app-language': notBuilt,
+  'modal-change-password': notBuilt,
+  'modal-change-pin': notBuilt,
+  'modal-creator-drovante-cancel': notBuilt,
+  'modal-delete-from-blocked': notBuilt,
+  'modal-edit-name': notBuilt,
+  'modal-help-centre-response': notBuilt,
+  'modal-map': notBuilt,
+  'modal-movie-delete-question': notBuilt,
+  'modal-movie-deleted': notBuilt,
+  'modal-movie-download-start': notBuilt,
+  'modal-pin': notBuilt,
+  'modal-profile-preview': notBuilt,
+  'modal-recover-password': notBuilt,
+  'modal-register-pin': notBuilt,
+  'modal-remove-from-favourites': notBuilt,
+  'modal-search': notBuilt,
+  'modal-search-results': notBuilt,
+  'modal-select-distance': notBuilt,
+  'modal-settings-confirmation': notBuilt,
+  'modal-drovante-success': notBuilt,
+  'modal-user-gallery': notBuilt,
+  'modal-verify-send': notBuilt,
+  'my-account': notBuilt,
+  'my-account-drovante': notBuilt,
+  'ranking-and-earnings': notBuilt,
+  'saved-movies': notBuilt,
+  'settings': notBuilt,
+  'start': notBuilt,
+  'wallet': notBuilt,
+  'video-chat-module': notBuilt,
+  'video-receiver-module': notBuilt,
+  'dropdown-profile-preview': notBuilt,
+  'dropdown-user-extra-actions': notBuilt,
+  'my-profile': notBuilt,
+  'auth': () => import('../accounts/auth/auth.page').then(m => m.AuthPage),
+  'modal-empty-promo-video': notBuilt,
+  'video-preview': notBuilt,
+  'modal-photo-preview': notBuilt,
+  'dropdown-my-promo-story-settings': notBuilt,
+  'promo-stories-stats': notBuilt,
+  'listing-fast-reply': notBuilt,
+} satisfies Record<string, LoadPage>;
+
+/** "start-tabs" holds the tabs and has children of its own. */
+export type PagePath = keyof typeof PAGES | 'start-tabs';
+
+export const isPagePath = (path: string): path is PagePath => path === 'start-tabs' || path in PAGES;
+
+/** "LocationClientPage" stands for "location-client"; any other text is taken as a path itself. */
+export function pathOfPage(name: string): string {
+  const [, words] = /^([A-Z]\w*)Page$/.exec(name) ?? [];
+  return words ? words.replace(/(?!^)[A-Z]/g, letter => `-${letter}`).toLowerCase() : name;
+}
