@@ -1,5 +1,6 @@
 // The events of the socket channel: a name fixes its payload, on both sides.
 // Who sent an event is decided by the backend from the signed-in socket, never by the record.
+import type { PushPayload } from './records.ts';
 import type { Presence, ShownPresence } from './words.ts';
 
 /** An event that is addressed to a room: the own room of the other side, or the pair room. */
@@ -83,6 +84,8 @@ export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnect
   'cover_video_uploaded': { order_position: number };
   'cover_video_upload_failed': { order_position: number };
   'user-location-changed': { id: number; latitude: number; longitude: number };
+  /** A push for a browser, which has no push service of its own. */
+  'push': PushPayload;
 }
 
 export type AppEvent = keyof AppEvents;

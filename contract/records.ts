@@ -299,3 +299,23 @@ export interface BlockEntry {
 export type ChatMessageType =
   | 'chat-message' | 'send-cash' | 'chat-file' | 'make-deal' | 'make-deal-response'
   | 'make-deal-cancel' | 'make-deal-accept' | 'connection-cancel' | 'connection-accept';
+
+/** A notification or push as the phone or the push service hands it over. */
+export interface PushPayload {
+  title?: string;
+  body?: string;
+  message?: string;
+  image?: string;
+  additionalData?: { extras?: PushExtras };
+}
+
+export interface PushExtras {
+  type?: string;
+  module?: string;
+  id?: number | string;
+  senderId?: number | string;
+  chatId?: number | string;
+  caller?: number | string;
+  action?: string;
+  push_id?: number | string;
+}

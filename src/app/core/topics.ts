@@ -1,25 +1,7 @@
 import type { ShownPresence, UiLanguage } from '@contract/words';
-import type { LastSeen, UserRecord, UserSummary } from '@contract/records';
+import type { LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
 
-/** A notification or push as the phone or the push service hands it over. */
-export interface PushPayload {
-  title?: string;
-  body?: string;
-  message?: string;
-  image?: string;
-  additionalData?: { extras?: PushExtras };
-}
-
-export interface PushExtras {
-  type?: string;
-  module?: string;
-  id?: number | string;
-  senderId?: number | string;
-  chatId?: number | string;
-  caller?: number | string;
-  action?: string;
-  push_id?: number | string;
-}
+export type { PushExtras, PushPayload };
 
 export interface PresenceUpdate {
   id: number;

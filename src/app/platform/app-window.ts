@@ -1,0 +1,78 @@
+import { Service } from '@angular/core';
+import { App } from '@capacitor/app';
+import { registerPlugin } from '@capacitor/core';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { type End, Listeners } from './listeners';
+
+const backgroundMode = registerPlugin<{
+  enable(options: { silent: boolean }): Promise<void>;
+  wakeUp(): Promise<void>;
+  unlock(): Promise<void>;
+  moveToForeground(): Promise<void>;
+}>('BackgroundMode', { web: { moveToForeground: async () => window.focus() } });
+
+/** The app as the phone sees it: in front or behind, starting, going away. */
+@Service()
+export class AppWindow {
+  private readonly listeners = new Listeners<{ enter: void; leave: void; back: void }>();
+  private hidden = document.hidden;
+
+  constructor() {
+    App.addListener('pause', () => this.change(true)).catch(() => undefined);
+    App.addListener('resume', () => this.change(false)).catch(() => undefined);
+    App.addListener('backButton', () => this.listeners.deliver('back', undefined)).catch(() => undefined);
+  }
+
+  isInBackground(): boolean {
+    return this.hidden;
+  }
+
+  onEnterBackground(handler: () => void): End {
+    return this.listeners.add('enter', handler);
+  }
+
+  onLeaveBackground(handler: () => void): End {
+    return this.listeners.add('leave', handler);
+  }
+
+  /** The phone's back button. Who listens decides what it does: the phone then does nothing by itself. */
+  onBackButton(handler: () => void): End {
+    return this.listeners.add('back', handler);
+  }
+
+  /** The app goes on running behind others, without a notice about it. */
+  enableBackgroundMode(): void {
+    backgroundMode.enable({ silent: true }).catch(() => undefined);
+  }
+
+  /** Wakes and unlocks the device as far as it allows. */
+  bringToFront(): void {
+    for (const step of [backgroundMode.wakeUp, backgroundMode.unlock, backgroundMode.moveToForeground]) {
+      step().catch(() => undefined);
+    }
+  }
+
+  minimise(): void {
+    App.minimizeApp().catch(() => undefined);
+  }
+
+  showSplash(): void {
+    SplashScreen.show({ autoHide: false }).catch(() => undefined);
+  }
+
+  hideSplash(): void {
+    SplashScreen.hide().catch(() => undefined);
+  }
+
+  /** Starts the app anew from its first page. */
+  restart(): void {
+    this.showSplash();
+    location.assign('/');
+  }
+
+  private change(hidden: boolean): void {
+    if (hidden === this.hidden) return;
+    this.hidden = hidden;
+    this.listeners.deliver(hidden ? 'enter' : 'leave', undefined);
+  }
+}

@@ -1,0 +1,64 @@
+import { Service } from '@angular/core';
+import { Preferences } from '@capacitor/preferences';
+import type { PushExtras } from '@contract/records';
+import type { UiLanguage } from '@contract/words';
+
+/** Every key that the app and the phone's native layer leave for each other. */
+export interface NativeValues {
+  // Written by the app
+  'token': string | { token: null };
+  'user_id': number;
+  'translator': UiLanguage;
+  /** "chat" while a conversation is on the screen, with the other user's id. */
+  'module': 'chat';
+  'receiverId': number;
+  'connection_title': string;
+  'connection_text': string;
+  'connection_icon': string;
+  'window_width': number;
+  'window_height': number;
+  /** How many photos may still be picked. */
+  'photosCounter': number;
+  'value': number | string;
+  'paymentIntent': string;
+  'session': string | number;
+  'email': string;
+  'downloaded_promo_story': string;
+
+  // Written by the native layer
+  'push': PushExtras;
+  'share_profile': { share_profile: string };
+  'share_profile_deep_link': { share_profile: string };
+}
+
+/**
+ * The store shared with the phone's native layer. No operation fails: what can't be read is null, and a value
+ * that can't be written is left out.
+ */
+@Service()
+export class NativeStore {
+  private writes: Promise<unknown> = Promise.resolve();
+
+  get<K extends keyof NativeValues>(key: K): Promise<NativeValues[K] | null> {
+    return Preferences.get({ key }).then(({ value }) => value && JSON.parse(value), () => null).catch(() => null);
+  }
+
+  set<K extends keyof NativeValues>(key: K, value: NativeValues[K] | null): Promise<void> {
+    return this.write(() => Preferences.set({ key, value: JSON.stringify(value) }));
+  }
+
+  remove(key: keyof NativeValues): Promise<void> {
+    return this.write(() => Preferences.remove({ key }));
+  }
+
+  /** Done when everything written until now can be read from the other side. */
+  async written(): Promise<void> {
+    await this.writes;
+  }
+
+  private write(change: () => Promise<void>): Promise<void> {
+    const write = this.writes.then(change).catch(() => undefined);
+    this.writes = write;
+    return write;
+  }
+}
