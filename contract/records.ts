@@ -319,3 +319,81 @@ export interface PushExtras {
   action?: string;
   push_id?: number | string;
 }
+
+/** How a price offer is meant: a video call or an in-person job. */
+export type OfferKind = 'video' | 'person';
+
+/** What the server adds to a message when it stores it. */
+export interface ChatStamp {
+  id: number;
+  content: string;
+  /** Milliseconds since 1970; replaces the sending device's. */
+  time_token: number;
+  mime_type: string | null;
+  /** "HH:MM" */
+  time: string;
+  /** "DD.MM" */
+  date: string;
+  /** "DD.MM.YYYY" */
+  date_long: string;
+  /** "DD.MM @ HH:MM" */
+  dateTime: string;
+  /** "YYYY-MM-DD HH:MM:SS" */
+  system_date: string;
+  systemDateFull: string;
+  received_by_server: boolean;
+  received_by_app: boolean;
+  received_by_user: boolean;
+  /** Until when a price offer can be accepted: "YYYY-MM-DD HH:MM:SS". */
+  make_deal_end_date_time: string | null;
+}
+
+/** A message on its way between two users' devices. */
+export interface ChatMessage extends Partial<ChatStamp> {
+  type: ChatMessageType;
+  sender: number;
+  senderId: number;
+  receiver: number;
+  /** The text, or the address of a file. */
+  message: string;
+  /** Dollars sent, or the offered hourly price. */
+  value?: number | null;
+  drovantion_type?: OfferKind | null;
+  is_read?: boolean;
+  /** Made by the sending device, once for each attempt to store the message. */
+  local_token?: string;
+  /** The copy for another device of the sender. */
+  myself?: boolean;
+}
+
+/** A message of a conversation's history. */
+export interface ChatHistoryRow extends Omit<ChatStamp, 'system_date' | 'systemDateFull' | `received_by_${string}`> {
+  type: ChatMessageType | 'send' | 'received';
+  sender: number;
+  receiver: number;
+  value: number | null;
+  drovantion_type: OfferKind | null;
+  is_read: boolean;
+  make_deal_canceled_by: number | null;
+  make_deal_canceled_at: string | null;
+}
+
+/** A row of the chat list: a conversation with its last message. `sender` and `receiver`, in either order, identify it. */
+export interface ChatGroup {
+  user: UserSummary;
+  sender: number;
+  receiver: number;
+  senderId: number;
+  id: number;
+  type: ChatMessageType;
+  content: string;
+  /** The server answers "0" for unread. */
+  is_read: boolean | number | string | null;
+  time_token: number;
+  time: string;
+  date: string;
+  date_long: string;
+  dateTime: string;
+  system_date: string;
+  created_at: string;
+}

@@ -1,0 +1,127 @@
+import { inject, Service } from '@angular/core';
+import type { BlockEntry, NotificationRecord, UserSummary } from '@contract/records';
+import { ApiService } from '../api.service';
+import { KeyValueStore } from '../key-value-store';
+import { ApiNotifications } from '../requests/api-notifications';
+import type { Collections, VideoPlayerConfig } from './cached-records';
+import { CachedUsers, sameId } from './cached-users';
+import { ConnectionHistory } from './connection-history';
+import { Conversations } from './conversations';
+import { DocumentStore } from './document-store';
+import { OwnAccountCache } from './own-account';
+import { SearchHistory } from './search-history';
+
+/**
+ * The phone's local cache. It is read when it is first asked, so starting the app doesn't wait for it.
+ * What is found here may be old; what isn't found is empty or fetched. Operations that ask the server fail
+ * when the request does.
+ */
+@Service()
+export class AppDatabase {
+  private readonly store = inject(DocumentStore);
+  private readonly notifications = this.store.collection('notifications');
+  private readonly player = this.store.collection('video_player_config');
+  private readonly api = inject(ApiNotifications);
+  private readonly rest = inject(ApiService);
+  private readonly storage = inject(KeyValueStore);
+  private blocked: BlockEntry[] = [];
+
+  private readonly users = inject(CachedUsers);
+  readonly saveUserProfile = this.users.saveUserProfile;
+  readonly loadUserById = this.users.loadUserById;
+  readonly loadUserByIdWithCurrentProfileImage = this.users.loadUserByIdWithCurrentProfileImage;
+  readonly getUsers = this.users.getUsers;
+  readonly checkIfUsersExistsInLocalDatabase = this.users.checkIfUsersExistsInLocalDatabase;
+  readonly updateUserInFavourite = this.users.updateUserInFavourite;
+  readonly updateUserInFavouriteAndFollowers = this.users.updateUserInFavouriteAndFollowers;
+  readonly updateUserDataById = this.users.updateUserDataById;
+  readonly changeUserStatusById = this.users.changeUserStatusById;
+  readonly removeUser = this.users.removeUser;
+  readonly clearUsersList = this.users.clearUsersList;
+
+  private readonly own = inject(OwnAccountCache);
+  readonly loadAppConfig = this.own.loadAppConfig;
+  readonly saveAppConfig = this.own.saveAppConfig;
+  readonly getUserConfig = this.own.getUserConfig;
+  readonly saveUserConfig = this.own.saveUserConfig;
+  readonly saveMyAccountAsUserConfig = this.own.saveMyAccountAsUserConfig;
+  readonly updateUserConfigContent = this.own.updateUserConfigContent;
+  readonly clearUserConfig = this.own.clearUserConfig;
+
+  private readonly conversations = inject(Conversations);
+  readonly updateChatGroupWithMessage = this.conversations.updateChatGroupWithMessage;
+  readonly updateChatIsReaded = this.conversations.updateChatIsReaded;
+  readonly chatGroupsSyncUserStatusByUser = this.conversations.chatGroupsSyncUserStatusByUser;
+  readonly loadChatGroups = this.conversations.loadChatGroups;
+  readonly clearChatHistory = this.conversations.clearChatHistory;
+  readonly getLastMessagesInChat = this.conversations.getLastMessagesInChat;
+  readonly syncChatModulesEarlier = this.conversations.syncChatModulesEarlier;
+
+  private readonly history = inject(ConnectionHistory);
+  readonly syncConnections = this.history.syncConnections;
+  readonly syncConnectionsEarlier = this.history.syncConnectionsEarlier;
+  readonly getConnections = this.history.getConnections;
+  readonly getMoreConnections = this.history.getMoreConnections;
+  readonly updateWasReadOfCanceledConnection = this.history.updateWasReadOfCanceledConnection;
+  readonly updateTransactionHistoryRating = this.history.updateTransactionHistoryRating;
+  readonly updateTransactionHistoryTip = this.history.updateTransactionHistoryTip;
+  readonly clearCallHistory = this.history.clearCallHistory;
+
+  private readonly searches = inject(SearchHistory);
+  readonly saveUserFinder = this.searches.saveUserFinder;
+  readonly updateDateOfCurrentUserFinder = this.searches.updateDateOfCurrentUserFinder;
+  readonly loadUserFinder = this.searches.loadUserFinder;
+  readonly syncSearchHistory = this.searches.syncSearchHistory;
+  readonly clearSearchHistory = this.searches.clearSearchHistory;
+
+  /** A changed picture, for the rows of the connection history and the chat list. */
+  async updateUserDataInConnectionsModule(user?: Pick<UserSummary, 'id' | 'path_thumbnail'> | null): Promise<void> {
+    if (!user?.id) return;
+    const { id, path_thumbnail } = user;
+    await this.history.updateUser(id, { path_thumbnail });
+    await this.conversations.updateUser(id, { path_thumbnail });
+  }
+
+  /** Replaces the stored notifications by the server's. */
+  async syncNotification(): Promise<void> {
+    const { notifications } = await this.api.getPaginated();
+    await this.notifications.replace(...notifications);
+  }
+
+  getNotifications = (): Promise<NotificationRecord[]> => this.notifications.find();
+  clearNotificationHistory = (): Promise<void> => this.notifications.replace();
+
+  loadVideoPlayerConfig = async (): Promise<VideoPlayerConfig> => await this.player.first() ?? { fullScreen: true, mute: false };
+  saveVideoPlayerConfig = (settings: VideoPlayerConfig): Promise<void> => this.player.replace(settings);
+
+  async updateBlockedUsers(): Promise<BlockEntry[]> {
+    return this.blocked = await this.rest.getAuthenticated<BlockEntry[]>('/user/blocked/check');
+  }
+
+  /** One of the two has blocked the other. */
+  async checkIfUserIsBlocked(id: number): Promise<boolean> {
+    return this.blocksWith(id).length > 0;
+  }
+
+  /** The signed-in user has blocked them. */
+  async checkIfUserIsBlockedOwnership(id: number): Promise<boolean> {
+    const ownId = await this.storage.get('user_id');
+    return this.blocksWith(id).some(({ user_id }) => sameId(user_id, ownId));
+  }
+
+  private blocksWith(id: number): BlockEntry[] {
+    return this.blocked.filter(({ user_id, blocked_id }) => sameId(user_id, id) || sameId(blocked_id, id));
+  }
+
+  /** Empties every collection and deletes the saved copies. */
+  async clearData(): Promise<void> {
+    await Promise.all(COLLECTIONS.map(name => this.store.collection(name).drop()));
+  }
+
+  /** For the next user; ends when nothing of the last one is left. */
+  recreateDatabase = (): Promise<void> => this.clearData();
+}
+
+const COLLECTIONS: (keyof Collections)[] = [
+  'app_config', 'users', 'chat_groups', 'notifications', 'user_config', 'connections', 'user_finder', 'video_player_config',
+];

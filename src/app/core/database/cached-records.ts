@@ -1,0 +1,82 @@
+import type { ChatMessageType, ConnectionRecord, NotificationRecord, ProfileRecord, SearchParams, UserRecord } from '@contract/records';
+import type { UiLanguage } from '@contract/words';
+
+/** The sign-in values. Writers that know only some of them store only those. */
+export interface AppConfig {
+  /** Null when signed out. */
+  token: string | null;
+  userId?: number;
+  darkMode?: boolean;
+  application_language?: UiLanguage;
+}
+
+/** The signed-in user's own account. */
+export interface UserConfig {
+  user_id: number;
+  content: ProfileRecord;
+}
+
+/** Another user. */
+export interface CachedUser {
+  user_id: number;
+  content: UserRecord;
+  /** Milliseconds since 1970. */
+  createTime: number;
+}
+
+/** A conversation with its last message: one record a pair, whichever of the two comes first. */
+export interface CachedConversation {
+  data_type: 'chat_group';
+  /** Milliseconds since 1970. */
+  update_time: number;
+  user1: number;
+  user2: number;
+  content: {
+    id?: number;
+    type: ChatMessageType;
+    content: string;
+    value?: number | null;
+    sender: UserRecord;
+    receiver: UserRecord;
+    is_read: boolean;
+    time_token?: number;
+    /** When it reached this device: "YYYY-MM-DD HH:MM:SS". */
+    system_date: string;
+    /** "HH:MM" */
+    time: string;
+    date_long: string;
+  };
+}
+
+export interface CachedConnection {
+  /** The entry's `time_token`: newer entries have larger ones. */
+  token_id: number;
+  content: ConnectionRecord;
+}
+
+export interface CachedSearch {
+  content: SearchParams;
+  /** When it was made or last used again, in milliseconds since 1970. */
+  created_time: number;
+}
+
+/** Settings of the promo video player; it may keep others of its own here. */
+export interface VideoPlayerConfig {
+  fullScreen: boolean;
+  mute: boolean;
+  posX?: number;
+  posY?: number;
+  animations?: boolean;
+}
+
+/** What the local database holds, by the name of the collection. */
+export interface Collections {
+  app_config: AppConfig;
+  users: CachedUser;
+  chat_groups: CachedConversation;
+  notifications: NotificationRecord;
+  user_config: UserConfig;
+  connections: CachedConnection;
+  user_finder: CachedSearch;
+  video_player_config: VideoPlayerConfig;
+}

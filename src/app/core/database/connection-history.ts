@@ -1,0 +1,88 @@
+import { inject, Service } from '@angular/core';
+import type { ConnectionRecord, UserSummary } from '@contract/records';
+import type { NotificationsReply } from '@contract/replies';
+import { ApiNotifications } from '../requests/api-notifications';
+import type { CachedConnection } from './cached-records';
+import { sameId } from './cached-users';
+import { copy, merge, type Patch, type Stored, stored } from './collection';
+import { DocumentStore } from './document-store';
+
+const PAGE = 20;
+
+/** An entry of the history with the key under which it is stored here. */
+export type ConnectionEntry = Stored<ConnectionRecord>;
+
+/** Past, cancelled and missed connections. The server's entries are fetched once and then kept. */
+@Service()
+export class ConnectionHistory {
+  private readonly connections = inject(DocumentStore).collection('connections');
+  private readonly api = inject(ApiNotifications);
+  private syncing = false;
+
+  /** Fetches what is newer than the newest stored entry; answers the new entries. */
+  syncConnections = (): Promise<ConnectionEntry[]> =>
+    this.sync(async () => this.api.syncConnections(await this.edge('newest')));
+
+  /** Fetches what is older than the oldest stored entry; answers the new entries. */
+  syncConnectionsEarlier = (): Promise<ConnectionEntry[]> =>
+    this.sync(async () => this.api.syncConnectionsEarlier(await this.edge('oldest')));
+
+  getConnections = (): Promise<ConnectionEntry[]> => this.getMoreConnections(0);
+
+  /** Newest first, 20 a page, counted from 0. */
+  getMoreConnections = async (page: number): Promise<ConnectionEntry[]> =>
+    (await this.connections.find(undefined, { orderBy: token, limit: PAGE, page })).map(entry);
+
+  updateWasReadOfCanceledConnection = (_id: string): Promise<void> => this.update(_id, { connection_canceled_was_read: true });
+
+  updateTransactionHistoryRating = (_transactionId: number, stars: number, _id: string): Promise<void> =>
+    this.update(_id, { transaction_history: { rating: { value: stars } } });
+
+  updateTransactionHistoryTip = (_transactionId: number, tip: number, _id: string): Promise<void> =>
+    this.update(_id, { transaction_history: { tip } });
+
+  /** Changes the user's record wherever it is shown. */
+  updateUser = (id: number, fields: Partial<UserSummary>): Promise<void> => {
+    const patch = copy(fields);
+    return this.connections.change((all) => {
+      for (const { content } of all) {
+        for (const user of [content.user, content.sender]) if (sameId(user?.id, id)) merge(user, patch);
+      }
+    });
+  };
+
+  clearCallHistory = (): Promise<void> => this.connections.replace();
+
+  /** One sync at a time: whoever comes while one runs gets no new entries. */
+  private async sync(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
+    if (this.syncing) return [];
+    this.syncing = true;
+    try {
+      const { notifications } = await fetch();
+      const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
+      // Another tab may have fetched the same entries.
+      const added = await this.connections.change((all) => {
+        const known = new Set(all.map(token));
+        const fresh = received.filter(({ token_id }) => !known.has(token_id));
+        all.push(...copy(fresh));
+        return fresh;
+      });
+      return added.map(entry);
+    } finally {
+      this.syncing = false;
+    }
+  }
+
+  /** The time token of the newest or oldest entry; 0 when there is none. */
+  private async edge(end: 'newest' | 'oldest'): Promise<number> {
+    const [last] = await this.connections.find(undefined, { orderBy: token, ascending: end === 'oldest', limit: 1 });
+    return last?.token_id ?? 0;
+  }
+
+  private update(_id: string, content: Patch<ConnectionRecord>): Promise<void> {
+    return this.connections.update(connection => connection._id === _id, { content });
+  }
+}
+
+const token = (connection: CachedConnection) => connection.token_id;
+const entry = ({ _id, content }: Stored<CachedConnection>): ConnectionEntry => ({ ...content, _id });

@@ -1,0 +1,53 @@
+import { inject, Service } from '@angular/core';
+import type { SearchParams } from '@contract/records';
+import { ApiService } from '../api.service';
+import type { CachedSearch } from './cached-records';
+import { copy, stored } from './collection';
+import { DocumentStore } from './document-store';
+
+/** Two searches with the same values here are the same search. */
+const FILTERS = [
+  'time_token', 'gender', 'city', 'price_from', 'price_to', 'distance', 'content', 'age_from', 'age_to', 'active',
+  'active_language', 'who', 'by_avatar', 'by_verified', 'by_promo_story', 'by_active', 'by_active_now', 'by_languages',
+  'by_new_drovo', 'by_active_in_24',
+] as const satisfies (keyof SearchParams)[];
+
+/** The user's past searches. */
+@Service()
+export class SearchHistory {
+  private readonly searches = inject(DocumentStore).collection('user_finder');
+  private readonly api = inject(ApiService);
+
+  /** Remembers a search that isn't known yet. */
+  saveUserFinder = (params: SearchParams): Promise<void> => {
+    const now = Date.now();
+    const search = stored<CachedSearch>({ content: { ...params, id: now }, created_time: now });
+    return this.searches.change((all) => {
+      if (!all.some(({ content }) => isSame(content, search.content))) all.push(copy(search));
+    });
+  };
+
+  /** Makes a search that is used again the newest. */
+  updateDateOfCurrentUserFinder = ({ id }: SearchParams): Promise<void> =>
+    this.searches.update(({ content }) => content.id === id, { created_time: Date.now() });
+
+  /** The 100 newest. */
+  loadUserFinder = async (): Promise<SearchParams[]> =>
+    (await this.searches.find(undefined, { orderBy: search => search.created_time, limit: 100 })).map(({ content }) => content);
+
+  /** Brings the history that the server kept to a device that has none. */
+  syncSearchHistory = async (): Promise<void> => {
+    if (await this.searches.first()) return;
+    const { finders } = await this.api.getAuthenticated<{ finders?: SearchParams[] }>('/user/finder/');
+    if (!finders?.length) return;
+    const created_time = Date.now();
+    const searches = finders.map(content => stored<CachedSearch>({ content, created_time }));
+    await this.searches.change((all) => {
+      if (!all.length) all.push(...copy(searches));
+    });
+  };
+
+  clearSearchHistory = (): Promise<void> => this.searches.replace();
+}
+
+const isSame = (one: SearchParams, other: SearchParams) => FILTERS.every(name => (one[name] ?? null) === (other[name] ?? null));
