@@ -18,8 +18,8 @@ export interface MyAccountReply extends Pick<OwnAccount,
   welcome_info: WelcomeInfo | null;
 }
 
-/** The greeting on the start page; its fields are given by that page. */
-export type WelcomeInfo = Record<string, unknown>;
+/** The greeting of clients on the start page. "[nick]" stands for the reader's own nick. */
+export interface WelcomeInfo { content: string; subcontent: string }
 
 /** The two sides of an account, each with its own gallery and languages. */
 export type AccountSide = 'drovante' | 'client';

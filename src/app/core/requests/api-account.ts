@@ -10,7 +10,7 @@ import { accepted, ApiService, query } from '../api.service';
 /** Requests about the own account area. `UserProvider` offers them all. */
 @Service()
 export class ApiAccount {
-  private readonly api = inject(ApiService);
+  protected readonly api = inject(ApiService);
 
   // Account and settings
   /** "taken" during a call or a job. */
