@@ -1,4 +1,6 @@
 import type { ShownPresence, UiLanguage } from '@contract/words';
+import type { FastNews } from '@contract/replies';
+import type { RecordedStory } from '../platform/native-events';
 import type { LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
 
 export type { PushExtras, PushPayload };
@@ -28,6 +30,11 @@ export interface Topics {
   'app:internet-connected': void;
   'app:set-new-language': UiLanguage;
   'app:open-page-after-logout': void;
+  /** Nobody is signed in any more: whatever lived for that user ends. */
+  'app:session-ended': void;
+  'start-page:logo-click': void;
+  'start-page:reload-listings': void;
+  'start:reload-users-after-language-change': void;
   'app:do-sync': void;
   'check:permissions': void;
   'permission-request': PermissionKind;
@@ -46,7 +53,7 @@ export interface Topics {
   'app:bottom:change-status': void;
   'app:bottom:user-actions': UserRecord;
   'app:bottom:user-actions-report': UserRecord;
-  'app:bottom:fast-message': object;
+  'app:bottom:fast-message': FastNews;
   'app:bottom:wallet': void;
   'app:bottom:close': void;
   'app:show-taken-status': void;
@@ -62,8 +69,82 @@ export interface Topics {
   'modalFromBottomContent:close': void;
   'actionSheet:close': void;
   'close-highest-element': void;
+  'yt-fullpage:closed': void;
+  'bottom:close-fast-message': void;
+  'promo-story:bottom-actions:close': void;
+  'promoVideoHorizontalProfile:close': void;
+  'close-modal-edit-input': void;
+  'reaction_stats:close': void;
+  'close-add-cash': void;
+  'close-add-tip': void;
+  'close-recall': void;
+  'gallery-modal:close': void;
+  'modal:close-block-report': void;
+  'maps:close-promo-video': void;
+  'modal-map:close-promo-video': void;
+  'make-deal:close': void;
+  'calendar:close': void;
+  'promoVideoInProfile:close': void;
+  'videoInProfile:close': void;
+  'video-swiper:slide-to-video': void;
+  'video-swiper:close-video': void;
+  'search:video-promo-close': void;
+  'play-video:stop-start-content': void;
+  'showProfileInModal:close': void;
+  'sendMoney:close': void;
+  'modal-settings:close-section': void;
+  'modal-settings:close': void;
+  'close-user-profile-in-map': void;
+  'close-modal-drovante-edit': void;
+  'closeTransmission:enable': void;
+
+  // What the phone's native layer answered, told on by the shell
+  'app:closed_activity_video_recorder': void;
+  'promo-video:new-file': string;
+  'promo-video:new-file-flip': boolean;
+  'cover-video:new-file': string;
+  'cover-image:new-file': string;
+  'avatar:new-file': string;
+  'gallery:new-photos': string[];
+  'app:show_loader_promo_stories': { files: RecordedStory[] };
+  'app:hide_loader_promo_stories': { files: RecordedStory[] };
+  'app:remove_loader_promo_stories': { files: RecordedStory[] };
+  'app:new_promo_stories': { files: RecordedStory[] };
+  'my-promo-stories:reload': void;
+  'app:payment_done': void;
+  'app:payment_done_fondy': void;
+  'blur:close-keyboard': void;
+  'my-profile:instagram-created': void;
+
+  // The bottom sheet's choices
+  'bottom:wallet:update': void;
+  'my-profile:share-my-profile': void;
+  'my-profile:share-drovo-qr': void;
+  'my-profile:share-promo-video': void;
+  'my-profile:share-promo-video-instagram': void;
+  'bottom-actions:add-blocked': void;
+  'bottom-actions:unblock': void;
+  'bottom-actions:report': void;
+  'bottom-actions:remove-favourite': void;
+  'bottom-actions:chat': void;
+  'chat-bottom-actions:add-blocked': void;
+  'chat-bottom-actions:unblock': void;
+  'chat-bottom-actions:report': void;
+  'chat-block-report-user': void;
+  'promo-story:bottom-actions:chat': void;
+  'promo-story:bottom-actions:report': void;
+  'promo-story:bottom-actions:save': void;
+  'promo-story:bottom-actions:delete': void;
 
   // Own account and presence
+  'myself:change-status': ShownPresence;
+  'my-profile:update-data': { field: string; value: unknown };
+  'my-profile:reload': void;
+  'reload-avatar-start': void;
+  'reload-avatar-my-profile': void;
+  'reload-avatar-my-account': void;
+  'messenger:check-blocked': void;
+  'profile:check-blocked': void;
   'my-account:status': ShownPresence;
   'check-user-status': void;
   'check-my-account': void;
@@ -139,9 +220,10 @@ export interface Topics {
   'app:video-promo-horizontal-close': void;
   'video:top-promo-pause': void;
   'video:top-promo-play': void;
-  'download:promo-story': object;
+  /** Address of the file. */
+  'download:promo-story': string;
   'my-profile:play-video': void;
-  'share:user-profile': void;
+  'share:user-profile': Pick<UserRecord, 'id' | 'nick'>;
   'share:user-profile-show': void;
   'share:user-profile-show-deep-link': void;
 
