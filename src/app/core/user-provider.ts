@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
@@ -42,6 +42,8 @@ export class UserProvider extends ApiAccount {
   private readonly storage = inject(KeyValueStore);
   private readonly globalVar = inject(GlobalVar);
   private readonly platform = inject(Platform);
+  /** The database itself stands on this service; the first screen does without it. */
+  private readonly cache = injectAsync(() => import('./database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
 
   /** Empty, without an id, until it was loaded. Copy it before you change it. */
   readonly currentUser = holder({} as OwnAccount);
@@ -87,6 +89,9 @@ export class UserProvider extends ApiAccount {
     this.promoCoinCounter.set(reply.promoCoinCounter);
     this.fastMessageCounter.set(reply.fastMessageCounter);
     this.welcomeInfo.set(reply.welcome_info);
+
+    const cache = await this.cache();
+    await cache.saveMyAccountAsUserConfig(user);
   }
 
   /** Makes a story ready to play; changes the record that it is given. */

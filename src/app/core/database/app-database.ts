@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { BlockEntry, NotificationRecord, UserSummary } from '@contract/records';
-import { ApiService } from '../api.service';
-import { KeyValueStore } from '../key-value-store';
+import { GlobalVar } from '../global-var';
 import { ApiNotifications } from '../requests/api-notifications';
+import { UserProvider } from '../user-provider';
 import type { Collections, VideoPlayerConfig } from './cached-records';
 import { CachedUsers, sameId } from './cached-users';
 import { ConnectionHistory } from './connection-history';
@@ -22,9 +22,8 @@ export class AppDatabase {
   private readonly notifications = this.store.collection('notifications');
   private readonly player = this.store.collection('video_player_config');
   private readonly api = inject(ApiNotifications);
-  private readonly rest = inject(ApiService);
-  private readonly storage = inject(KeyValueStore);
-  private blocked: BlockEntry[] = [];
+  private readonly userProvider = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
 
   private readonly users = inject(CachedUsers);
   readonly saveUserProfile = this.users.saveUserProfile;
@@ -95,7 +94,9 @@ export class AppDatabase {
   saveVideoPlayerConfig = (settings: VideoPlayerConfig): Promise<void> => this.player.replace(settings);
 
   async updateBlockedUsers(): Promise<BlockEntry[]> {
-    return this.blocked = await this.rest.getAuthenticated<BlockEntry[]>('/user/blocked/check');
+    const blocked = await this.userProvider.checkIsBlocked();
+    this.userProvider.blocked.set(blocked);
+    return blocked;
   }
 
   /** One of the two has blocked the other. */
@@ -105,12 +106,12 @@ export class AppDatabase {
 
   /** The signed-in user has blocked them. */
   async checkIfUserIsBlockedOwnership(id: number): Promise<boolean> {
-    const ownId = await this.storage.get('user_id');
+    const ownId = await this.globalVar.getUserId();
     return this.blocksWith(id).some(({ user_id }) => sameId(user_id, ownId));
   }
 
   private blocksWith(id: number): BlockEntry[] {
-    return this.blocked.filter(({ user_id, blocked_id }) => sameId(user_id, id) || sameId(blocked_id, id));
+    return this.userProvider.blocked().filter(({ user_id, blocked_id }) => sameId(user_id, id) || sameId(blocked_id, id));
   }
 
   /** Empties every collection and deletes the saved copies. */

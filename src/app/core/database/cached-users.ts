@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { Presence, ShownPresence } from '@contract/words';
-import { KeyValueStore } from '../key-value-store';
+import { GlobalVar } from '../global-var';
 import { ApiProfile } from '../requests/api-profile';
 import type { CachedUser } from './cached-records';
 import { copy, type Patch, type Stored, stored } from './collection';
@@ -15,7 +15,7 @@ export const sameId = (one: unknown, other: unknown) => one != null && Number(on
 export class CachedUsers {
   private readonly users = inject(DocumentStore).collection('users');
   private readonly profiles = inject(ApiProfile);
-  private readonly storage = inject(KeyValueStore);
+  private readonly globalVar = inject(GlobalVar);
 
   saveUserProfile = async (user: UserRecord): Promise<void> => {
     if (await this.keep(user)) await this.users.written();
@@ -40,7 +40,7 @@ export class CachedUsers {
 
   /** The first cards of a feed list, for the time until the server answers. */
   getUsers = async (list: string): Promise<Stored<CachedUser>[]> => {
-    const ownId = await this.storage.get('user_id');
+    const ownId = await this.globalVar.getUserId();
     return this.users.find(
       user => isIn(list)(user) && !sameId(user.user_id, ownId) && position(user) > 0,
       { orderBy: position, ascending: true, limit: 10 },

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { OwnAccount, ProfileRecord } from '@contract/records';
-import { KeyValueStore } from '../key-value-store';
+import { GlobalVar } from '../global-var';
 import { ApiLanguage } from '../requests/api-language';
 import { ApiPhoto } from '../requests/api-photo';
 import { ApiProfile } from '../requests/api-profile';
@@ -14,7 +14,7 @@ import { DocumentStore } from './document-store';
 export class OwnAccountCache {
   private readonly signIn = inject(DocumentStore).collection('app_config');
   private readonly account = inject(DocumentStore).collection('user_config');
-  private readonly storage = inject(KeyValueStore);
+  private readonly globalVar = inject(GlobalVar);
   private readonly profile = inject(ApiProfile);
   private readonly tags = inject(ApiTags);
   private readonly photos = inject(ApiPhoto);
@@ -42,7 +42,7 @@ export class OwnAccountCache {
   saveMyAccountAsUserConfig = (user: OwnAccount): Promise<void> => this.account.replace({ user_id: user.id, content: user });
 
   updateUserConfigContent = async (content: ProfileRecord): Promise<void> =>
-    this.account.replace({ user_id: await this.storage.get('user_id') ?? content.id, content });
+    this.account.replace({ user_id: await this.globalVar.getUserId() ?? content.id, content });
 
   clearUserConfig = (): Promise<void> => this.account.replace();
 
