@@ -1,6 +1,49 @@
+import { readdirSync } from 'node:fs';
+import angular from 'angular-eslint';
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
+import { importX } from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
+
+/** Imports run downward: rooms use these, never the reverse. */
+const GROUND = ['core', 'platform', 'ui'];
+const rooms = readdirSync('src/app').filter((name) => !GROUND.includes(name));
+const allBut = (...folders) => `./src/app/!(${folders.join('|')})/**/*`;
+
+const zones = [
+  { target: './src/app/core', from: allBut('core', 'platform'), message: 'core stands on platform alone.' },
+  { target: './src/app/platform', from: allBut('platform'), message: 'platform stands on nothing else of the app.' },
+  { target: './src/app/ui', from: allBut(...GROUND), message: 'ui knows nothing of the rooms.' },
+  ...rooms.map((room) => ({
+    target: `./src/app/${room}/**/!(routes.ts)`, // the route table names every page
+    from: allBut(...GROUND, room),
+    except: ['**/shared/**'],
+    message: 'Of another room, only what lies in its shared/ folder may be imported.',
+  })),
+  { target: './src', from: './!(src|contract|node_modules)/**/*', message: 'App and backend share contract/ alone.' },
+  { target: './backend', from: './src', message: 'App and backend share contract/ alone.' },
+  { target: './contract', from: './!(contract|node_modules)/**/*', message: 'contract/ stands alone.' },
+];
 
 export default tseslint.config(
   { ignores: ['dist/', 'tmp/', 'node_modules/', '.angular/', 'public/'] },
-  { files: ['**/*.ts'], extends: [tseslint.configs.recommended] },
+  {
+    files: ['**/*.ts'],
+    extends: [tseslint.configs.recommended],
+    plugins: { 'import-x': importX },
+    settings: {
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts'] },
+      'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.app.json' })],
+    },
+    languageOptions: { parserOptions: { projectService: true } },
+    rules: {
+      'import-x/no-restricted-paths': ['error', { zones }],
+      // Pages load each other when they open; that is no cycle.
+      'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
+      '@typescript-eslint/no-floating-promises': 'error',
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    processor: angular.processInlineTemplates,
+  },
 );

@@ -1,6 +1,6 @@
 import { readdirSync, statSync, utimesSync } from 'node:fs';
 import { join } from 'node:path';
-import { capture, root } from './tools.ts';
+import { capture, root, type Run } from './tools.ts';
 
 export const dist = join(root, 'dist');
 const page = join(dist, 'index.html');
@@ -19,15 +19,20 @@ export function built(): 'fresh' | 'old' | 'missing' {
   return time > Math.max(...SOURCES.map((path) => changed(join(root, path)))) ? 'fresh' : 'old';
 }
 
-/** Builds the app into dist/ unless no source has changed since the last time. Ends the program when that fails. */
-export async function build(): Promise<void> {
-  if (built() === 'fresh') return;
-  console.log('Building the app…');
+/** Builds the app into dist/ unless no source has changed since the last time. */
+export async function tryBuild(): Promise<Run> {
+  if (built() === 'fresh') return { code: 0, output: '' };
   const begin = new Date();
-  const { code, output } = await capture('ng', ['build', '--progress=false']);
-  if (code) {
-    console.error(output);
-    process.exit(code);
-  }
-  utimesSync(page, begin, begin); // a source saved during the build is newer than the build
+  const run = await capture('ng', ['build', '--progress=false']);
+  if (!run.code) utimesSync(page, begin, begin); // a source saved during the build is newer than the build
+  return run;
+}
+
+/** The same, and the end of the program when it fails. */
+export async function build(): Promise<void> {
+  if (built() !== 'fresh') console.log('Building the app…');
+  const { code, output } = await tryBuild();
+  if (!code) return;
+  console.error(output);
+  process.exit(code);
 }

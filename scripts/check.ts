@@ -1,9 +1,10 @@
-// Type-checks everything without building it: the app with its templates, and the programs that Node runs.
-import { exitCode, installNewPackages, start } from './tools.ts';
+// Checks types and imports without building: the app with its templates, and the programs that Node runs.
+import { exitCode, installNewPackages, LINT, start } from './tools.ts';
 
 installNewPackages();
 const codes = await Promise.all([
   exitCode(start('ngc', ['-p', 'tsconfig.test.json', '--noEmit'])),
   exitCode(start('tsc', ['-p', 'tsconfig.node.json'])),
+  exitCode(start('eslint', LINT)),
 ]);
 process.exit(Math.max(...codes));

@@ -5,6 +5,9 @@ import { delimiter, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
 
+/** Arguments for eslint: files that haven't changed are remembered. */
+export const LINT = ['.', '--cache', '--cache-location', 'tmp/eslint/'];
+
 /** Starts a tool of node_modules on the Node that runs this. */
 export const start = (tool: string, args: string[], options: SpawnOptions = {}): ChildProcess =>
   spawn(process.execPath, [join(root, 'node_modules/.bin', tool), ...args], {
@@ -16,8 +19,13 @@ export const start = (tool: string, args: string[], options: SpawnOptions = {}):
 export const exitCode = (child: ChildProcess): Promise<number> =>
   new Promise((resolve) => child.once('close', (code) => resolve(code ?? 1)));
 
+export interface Run {
+  code: number;
+  output: string;
+}
+
 /** Runs a tool to its end and keeps what it says. */
-export async function capture(tool: string, args: string[]): Promise<{ code: number; output: string }> {
+export async function capture(tool: string, args: string[]): Promise<Run> {
   const child = start(tool, args, { stdio: ['ignore', 'pipe', 'pipe'] });
   let output = '';
   child.stdout?.on('data', (text) => (output += text));
@@ -33,7 +41,7 @@ export function installNewPackages(): void {
   );
   if (!missing.length) return;
   console.log(`Installing ${missing.join(', ')}…`);
-  const { status } = spawnSync('npm', ['install', '--loglevel=error'], { cwd: root, stdio: 'inherit', shell: true });
+  const { status } = spawnSync('npm install --loglevel=error', { cwd: root, stdio: 'inherit', shell: true });
   if (status) process.exit(status);
 }
 

@@ -17,7 +17,6 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures, { servers: Servers }>({
   servers: [
-    // eslint-disable-next-line no-empty-pattern
     async ({}, use) => {
       const servers = await startTown();
       await use(servers);
@@ -25,7 +24,6 @@ export const test = base.extend<Fixtures, { servers: Servers }>({
     },
     { scope: 'worker' },
   ],
-  // eslint-disable-next-line no-empty-pattern
   expectedErrors: async ({}, use) => use([]),
   person: async ({ browser, servers, expectedErrors }, use) => {
     servers.backend.reset();

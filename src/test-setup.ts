@@ -1,0 +1,2 @@
+// What jsdom lacks and the app's stores need.
+import 'fake-indexeddb/auto';

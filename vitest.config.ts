@@ -1,0 +1,9 @@
+// Tests of what Node runs. Those of the app run through the Angular CLI.
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  test: {
+    include: ['{backend,contract,scripts}/**/*.test.ts'],
+    globals: true,
+  },
+});
