@@ -14,7 +14,7 @@ const zones = [
   { target: './src/app/platform', from: allBut('platform'), message: 'platform stands on nothing else of the app.' },
   { target: './src/app/ui', from: allBut(...GROUND), message: 'ui knows nothing of the rooms.' },
   ...rooms.map((room) => ({
-    target: `./src/app/${room}/**/!(routes.ts)`, // the route table names every page
+    target: `./src/app/${room}/**/!(pages.ts)`, // the table of pages names them all
     from: allBut(...GROUND, room),
     except: ['**/shared/**'],
     message: 'Of another room, only what lies in its shared/ folder may be imported.',
@@ -40,6 +40,8 @@ export default tseslint.config(
       // Pages load each other when they open; that is no cycle.
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
       '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
+      '@typescript-eslint/no-unused-vars': 'warn', // no reason to stop work, but `npm test` takes none
     },
   },
   {

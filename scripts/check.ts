@@ -5,6 +5,6 @@ installNewPackages();
 const codes = await Promise.all([
   exitCode(start('ngc', ['-p', 'tsconfig.test.json', '--noEmit'])),
   exitCode(start('tsc', ['-p', 'tsconfig.node.json'])),
-  exitCode(start('eslint', LINT)),
+  exitCode(start('eslint', [...LINT, '--quiet'])),
 ]);
 process.exit(Math.max(...codes));

@@ -53,7 +53,7 @@ function playwright(name: string): Counts {
 const building = count('Build', tryBuild());
 await Promise.all([
   building,
-  count('Lint', capture('eslint', LINT)),
+  count('Lint', capture('eslint', [...LINT, '--max-warnings=0'])),
   count('Types', capture('tsc', ['-p', 'tsconfig.node.json'])),
   count(
     'Backend',
