@@ -64,8 +64,8 @@ export interface PromoImagesReply {
   path_promo_clear: string | null;
 }
 
-export interface CurrentImagesReply extends Pick<UserRecord,
-  'promo' | 'path_promo' | 'path_promo_video' | 'path_promo_video_webm' | 'path_promo_small' | 'path' | 'path_thumbnail' | 'push_image'> {}
+export type CurrentImagesReply = Pick<UserRecord,
+  'promo' | 'path_promo' | 'path_promo_video' | 'path_promo_video_webm' | 'path_promo_small' | 'path' | 'path_thumbnail' | 'push_image'>;
 
 /** The promo video's data. The covers are data addresses. */
 export interface PromoVideoData {

@@ -1,11 +1,17 @@
 import { inject, Service } from '@angular/core';
 import type { InPersonReply } from '@contract/replies';
 import { ApiService } from '../api.service';
+import { CachedUsers } from '../database/cached-users';
 
 @Service()
 export class ApiInPerson {
   private readonly api = inject(ApiService);
+  private readonly users = inject(CachedUsers);
 
   /** Any status but "ok" means that the user can't be reached in person now. */
-  prepareInPerson = (userId: number) => this.api.postAuthenticated<InPersonReply>(`/connection/prepare/in-person/${userId}`);
+  async prepareInPerson(userId: number): Promise<InPersonReply> {
+    const reply = await this.api.postAuthenticated<InPersonReply>(`/connection/prepare/in-person/${userId}`);
+    if (reply.status !== 'ok') await this.users.updateUserDataById(userId, { distance: null, distance_meters: null });
+    return reply;
+  }
 }

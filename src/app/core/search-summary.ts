@@ -1,0 +1,35 @@
+import type { SearchFlag, SearchParams } from '@contract/records';
+
+/** Flags with their texts, in the order in which the summary names them. */
+const FLAGS = {
+  active: 'aktywny',
+  active_language: 'mojeJezyki',
+  by_avatar: 'zdjecieProfilowe',
+  by_verified: 'zweryfikowany',
+  by_promo_story: 'promoStory',
+  by_active: 'aktywny',
+  by_active_now: 'aktywnyTeraz',
+  by_new_drovo: 'filterNewDrovo',
+  by_active_in_24: 'filterActive24',
+  by_languages: 'znaMojeJezyki',
+} as const;
+
+/** The server's own history answers flags as "0" and "1". */
+export const isOn = (flag: SearchFlag | null | undefined): boolean => flag === true || flag === '1';
+
+/** A search in one line: "piano, Warsaw, 20km, $5-$50, Female". */
+export function searchSummary(params: SearchParams, text: (key: string) => string): string {
+  const { who, content, city, distance, gender } = params;
+  const from = Number(params.price_from), to = Number(params.price_to);
+  const ageFrom = parseInt(`${params.age_from}`), ageTo = parseInt(`${params.age_to}`);
+  return [
+    who, content, city,
+    Number(distance) > 0 && `${distance}km`,
+    // The widest range, 1 to 100 or more, goes without saying.
+    ((from > 1 && to <= 100) || (from >= 1 && to < 100)) && `$${from}-$${to}`,
+    (gender === 'all' || gender === 'male') && text('mezczyzna'),
+    (gender === 'all' || gender === 'female') && text('kobieta'),
+    (ageFrom > 0 || ageTo > 0) && `${text('wiek')} ${ageFrom || 18}-${ageTo || '99+'}`,
+    ...Object.entries(FLAGS).map(([flag, key]) => isOn(params[flag as keyof typeof FLAGS]) && text(key)),
+  ].filter(Boolean).join(', ') || '$1-$100+';
+}
