@@ -1,7 +1,8 @@
 // The money of the town. Every movement is a record, a balance is the sum of a user's movements.
 import type { WalletRecord } from '../contract/records.ts';
-import { type Backend, ofTown, Refused, say } from './backend.ts';
-import type { Town } from './town.ts';
+import { refusal } from './answers.ts';
+import { type Backend, ofTown } from './backend.ts';
+import { DAY_MS, pastCalls } from './past.ts';
 
 export type MovementKind =
   | 'top-up' | 'bonus' | 'promo-code' | 'affiliate'
@@ -30,7 +31,6 @@ export interface Balance {
   spendable: number;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const PROMO_DAYS = 30;
 
 /** Whole cents of an amount of dollars as it was sent; null unless it is above 0 and has no parts of a cent. */
@@ -43,18 +43,11 @@ export function toCents(dollars: unknown): number | null {
 
 export const toDollars = (cents: number): number => cents / 100;
 
-export class NotEnoughMoney extends Refused {
-  constructor(language = 'en') {
-    super({
-      error: 'money',
-      message: say(language, {
-        en: 'There is not enough money in your wallet.',
-        pl: 'W portfelu jest za mało pieniędzy.',
-        ar: 'لا يوجد رصيد كافٍ في محفظتك.',
-      }),
-    });
-  }
-}
+const notEnough = () => refusal({
+  en: 'There is not enough money in your wallet.',
+  pl: 'W portfelu jest za mało pieniędzy.',
+  ar: 'لا يوجد رصيد كافٍ في محفظتك.',
+}, 'money');
 
 export class Ledger {
   private readonly movements: Movement[] = [];
@@ -91,12 +84,12 @@ export class Ledger {
     return this.record({ from: null, to, cents, kind, promo: more.promo ? cents : 0 }, more.at);
   }
 
-  /** From one user to another, or out of the town when `to` is null. Pays all of it or throws `NotEnoughMoney`. */
-  pay(from: number, to: number | null, cents: number, kind: MovementKind, more: { transaction?: number; language?: string; at?: number } = {}): Movement {
+  /** From one user to another, or out of the town when `to` is null. Pays all of it or throws a refusal. */
+  pay(from: number, to: number | null, cents: number, kind: MovementKind, more: { transaction?: number; at?: number } = {}): Movement {
     const balance = this.balance(from);
     // Promotional money buys things in the town; it is never paid out and pays for no verification.
     const usable = to === null ? balance.main : balance.spendable;
-    if (from === to || cents > usable) throw new NotEnoughMoney(more.language);
+    if (from === to || cents > usable) throw notEnough();
     const promo = to === null ? 0 : Math.min(cents, balance.promo);
     return this.record({ from, to, cents, kind, promo, transaction: more.transaction }, more.at);
   }
@@ -122,18 +115,31 @@ export class Ledger {
   }
 }
 
-export const ledger = ofTown((town: Town) => {
+export const ledger = ofTown(town => {
   const book = new Ledger();
-  return seed(book, town);
+  const [ola, zoe] = [town.byNick('ola'), town.byNick('zoe')];
+  if (ola) book.credit(ola.id, 2000, 'top-up', { at: Date.now() - 6 * DAY_MS });
+  if (zoe) book.credit(zoe.id, 1000, 'top-up', { at: Date.now() - 9 * DAY_MS });
+  for (const { client, drovante, cents, tip, type, at } of pastCalls(town)) {
+    book.pay(client.id, drovante.id, cents, type, { at });
+    if (tip) book.pay(client.id, drovante.id, tip, 'tip', { at });
+  }
+  if (zoe) book.credit(zoe.id, 20, 'promo-code', { promo: true, at: Date.now() - 2 * DAY_MS });
+  return book;
 });
 
-function seed(book: Ledger, town: Town): Ledger {
-  const ago = (days: number): number => Date.now() - days * DAY_MS;
-  const [ola, zoe] = [town.byNick('ola'), town.byNick('zoe')];
-  if (ola) book.credit(ola.id, 2000, 'top-up', { at: ago(6) });
-  if (zoe) {
-    book.credit(zoe.id, 1000, 'top-up', { at: ago(9) });
-    book.credit(zoe.id, 20, 'promo-code', { promo: true, at: ago(2) });
-  }
-  return book;
+export function wallets(backend: Backend): void {
+  const { people } = backend;
+  const money = (): Ledger => ledger(backend.town);
+
+  people.spendable = userId => toDollars(money().balance(userId).spendable);
+  people.addOwnFacts(me => ({ wallet: money().wallet(me.id) }));
+
+  backend.route('GET /wallet/', ({ me }) => ({
+    wallet: money().wallet(me.id),
+    days: money().promoDays(me.id),
+    show_bonus_5: false,
+    affiliate_cash: toDollars(money().affiliateCents(me.id)),
+    affiliate_counter: [...backend.town.people.values()].filter(({ profile }) => profile.afiliate === me.nick).length,
+  }));
 }

@@ -2,13 +2,24 @@
 import fastify from 'fastify';
 import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
 import { accounts } from './accounts.ts';
+import { feed } from './feed.ts';
+import { wallets } from './ledger.ts';
+import { newsRoom } from './news.ts';
+import { notifications } from './notifications.ts';
 import { ownAccount } from './own-account.ts';
+import { promoCoinsRoom } from './promo-coins.ts';
+import { relationsRoom } from './relations.ts';
+import { searchRoom } from './search.ts';
+import { transactions } from './transactions.ts';
 
 /** The REST server's real port, 93, needs root. */
 const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
 
 /** Each room registers its routes and events. */
-const ROOMS: ((backend: Backend) => void)[] = [accounts, ownAccount];
+const ROOMS: ((backend: Backend) => void)[] = [
+  accounts, ownAccount,
+  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom,
+];
 
 export interface RunningBackend {
   backend: Backend;

@@ -220,6 +220,8 @@ export interface NotificationRecord {
   connection_type?: ConnectionType;
   connection_canceled_by: UserSummary | null;
   transaction_history: Pick<TransactionRecord, 'id' | 'connection_time' | 'value' | 'tip' | 'rating' | 'sender'> | null;
+  /** Dollars paid for the connection. */
+  price?: number;
   ago: string;
 }
 

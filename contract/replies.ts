@@ -2,7 +2,7 @@
 // lists are sent as they are. See `Reply` for the words of a refusal.
 import type {
   BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
-  ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserCard, UserRecord, UserSummary, WalletRecord,
+  ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletRecord,
 } from './records.ts';
 import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
@@ -170,7 +170,15 @@ export interface PositionReply { latitude: number | null; longitude: number | nu
 
 /** The corners of the visible map, north-east and south-west. */
 export interface MapBounds { lat0: number; lng0: number; lat1: number; lng1: number }
-export type MapMarker = UserCard & Required<Pick<UserRecord, 'latitude' | 'longitude'>> & UserRecord;
+export interface MapMarker {
+  id: number;
+  latitude: number;
+  longitude: number;
+  /** `owner` marks the signed-in user; `active_gps` a live position. */
+  user: UserRecord & { owner?: boolean; active_gps?: boolean };
+  /** The pin's title. */
+  0: string;
+}
 
 export interface OwnPosition {
   latitude: number;
@@ -298,6 +306,8 @@ export interface FastNews {
   id: number;
   is_read: boolean;
   fast_message_object: {
+    /** Id of the message itself, as pushes carry it. */
+    id: number;
     title: string;
     subtitle: string;
     /** Icon. */
