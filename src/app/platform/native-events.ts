@@ -10,10 +10,12 @@ export type UploadModule = 'promo_video' | `cover_video_${1 | 2 | 3}`;
 /** A clip of the story recorder. */
 export interface RecordedStory {
   url: string;
-  orientation: 'portrait' | 'landscape';
+  /** Degrees. */
+  orientation: number;
   width: number;
   height: number;
-  flip: boolean;
+  /** "1": shown as in a mirror. */
+  flip: '0' | '1';
   /** A picture from the clip, shown until it plays. */
   video_cover: string;
 }
@@ -67,6 +69,9 @@ export interface NativeEvents {
   'diff2': void;
   'diff3': void;
 }
+
+/** A phone may send the mirror mark of a promo video as text, or leave it out. */
+export const isFlipped = ({ flip }: NativeEvents['promo_video_new_file']): boolean => flip === true || flip === 'true';
 
 type Payload<K extends keyof NativeEvents> = NativeEvents[K] extends void ? [] : [payload: NativeEvents[K]];
 

@@ -1,14 +1,50 @@
-import { Service } from '@angular/core';
-import type { NativeUploadRequest } from '../native-bridge';
+import { inject, injectAsync, Service } from '@angular/core';
+import { Haptics, ImpactStyle } from '@capacitor/haptics';
+import type { NativeCommands, NativeUploadRequest } from '../native-bridge';
+import { ScreenLock } from './screen-lock';
 
-/** The native layer's stand-in in a browser. */
+/** The native layer's stand-in in a browser: gives each command to the part that does it, loaded when first needed. */
 @Service()
 export class WebNative {
+  private readonly pickers = injectAsync(() => import('./pickers').then(file => file.Pickers));
+  private readonly uploader = injectAsync(() => import('./uploader').then(file => file.Uploader));
+  private readonly payments = injectAsync(() => import('./payments').then(file => file.Payments));
+  private readonly notices = injectAsync(() => import('./notices').then(file => file.Notices));
+  private readonly screenLock = inject(ScreenLock);
+
+  /** Commands that are missing here concern a phone's own screens. */
+  private readonly answers: Partial<Record<keyof NativeCommands, (argument: string) => unknown>> = {
+    'lock': () => this.screenLock.allow(),
+    'unlock': () => this.screenLock.prevent(),
+    'vibrate-light': () => Haptics.impact({ style: ImpactStyle.Light }),
+    'connection_push_create': () => this.notices().then(notices => notices.showConnection()),
+    'connection_push_update': () => this.notices().then(notices => notices.showConnection()),
+    'connection_push_delete': () => this.notices().then(notices => notices.hideConnection()),
+
+    'open_profile_image': () => this.pickers().then(pickers => pickers.avatar('camera')),
+    'open_profile_image_gallery_only': () => this.pickers().then(pickers => pickers.avatar('gallery')),
+    'open_gallery_recorder': () => this.pickers().then(pickers => pickers.photos('camera')),
+    'open_gallery_recorder_gallery_only': () => this.pickers().then(pickers => pickers.photos('gallery')),
+    'open_cover_image': () => this.pickers().then(pickers => pickers.coverImage('camera')),
+    'open_cover_image_gallery_only': () => this.pickers().then(pickers => pickers.coverImage('gallery')),
+    'open_cover_video_recorder': () => this.pickers().then(pickers => pickers.coverVideo()),
+    'open_video_promo_movie_recorder': () => this.pickers().then(pickers => pickers.promoVideo('camera')),
+    'open_video_promo_movie_recorder_gallery_only': () => this.pickers().then(pickers => pickers.promoVideo('gallery')),
+    'open_video_promo_stories_recorder': () => this.pickers().then(pickers => pickers.story()),
+    'open_photo': address => this.pickers().then(pickers => pickers.show(address)),
+
+    'open_payment_stripe': () => this.payments().then(payments => payments.pay('payment_done')),
+    'open_payment_fondy': () => this.payments().then(payments => payments.pay('payment_done_fondy')),
+  };
+
   async clear(command: string | number): Promise<void> {
-    console.info('No answer yet to', command);
+    const [, word, argument = ''] = /^([^,]*),?(.*)$/s.exec(String(command))!;
+    const answer = this.answers[word as keyof NativeCommands];
+    if (answer) await answer(argument);
+    else if (!word!.startsWith('open_')) (await this.notices()).clear(word!);
   }
 
   async upload(request: NativeUploadRequest): Promise<void> {
-    console.info('No upload yet to', request.params.uploadUrl);
+    await (await this.uploader()).upload(request);
   }
 }

@@ -1,0 +1,35 @@
+import { inject, Service } from '@angular/core';
+import { NativeEventChannel } from '../native-events';
+import { NativeStore } from '../native-store';
+import { CardPaymentComponent } from './card-payment/card-payment.component';
+import { Screens } from './screens';
+
+/** Plays the card provider with test cards. The backend books the money; only then is the payment done. */
+@Service()
+export class Payments {
+  private readonly events = inject(NativeEventChannel);
+  private readonly store = inject(NativeStore);
+  private readonly screens = inject(Screens);
+
+  async pay(done: 'payment_done' | 'payment_done_fondy'): Promise<void> {
+    const value = Number(await this.store.get('value'));
+    if (!(value > 0)) return;
+    const payment = done === 'payment_done' ? await this.store.get('paymentIntent') : null;
+    const paid = await this.screens.open<true>(CardPaymentComponent, {
+      value,
+      pay: (card: string) => this.charge({ value, card, payment: payment ?? crypto.randomUUID() }),
+    });
+    if (paid) this.events.deliver(done);
+  }
+
+  /** Answers whether the card was accepted; fails when nobody knows. */
+  private async charge(payment: { value: number; card: string; payment: string }): Promise<boolean> {
+    const reply = await fetch(`${globalThis.drovoEnvironment?.apiServerURL ?? ''}/en/api/card-payment/`, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${await this.store.get('token')}` },
+      body: JSON.stringify(payment),
+    });
+    if (!reply.ok) throw new Error(`The card provider answered ${reply.status}`);
+    return (await reply.json()).status === 'ok';
+  }
+}

@@ -1,0 +1,63 @@
+import { inject, Service } from '@angular/core';
+import type { NativeUploadRequest } from '../native-bridge';
+import { NativeEventChannel, type RecordedStory } from '../native-events';
+import { NativeStore } from '../native-store';
+
+/** The server was not reached or broke off. */
+const CONNECTION_LOST = 3;
+
+class UploadFailed extends Error {
+  constructor(readonly code: number) {
+    super(`Upload failed: ${code}`);
+  }
+}
+
+/** Sends files to the upload server and reports how far they are. */
+@Service()
+export class Uploader {
+  private readonly events = inject(NativeEventChannel);
+  private readonly store = inject(NativeStore);
+
+  async upload({ headers, fileKey, fileName, params }: NativeUploadRequest): Promise<void> {
+    const { url, uploadUrl, ...fields } = params;
+    const { module } = params;
+    try {
+      const file = await fetch(url).then(reply => reply.blob());
+      await send(uploadUrl, headers.Authorization, { ...fields, [fileKey]: new File([file], fileName, { type: file.type }) }, (loaded, total) =>
+        this.events.deliver('upload_progress', { type: 'progress', module, prg: JSON.stringify({ lengthComputable: true, loaded, total }) }));
+      if (module === 'promo_video') this.events.deliver('promo_video_uploaded');
+      else this.events.deliver('cover_video_uploaded', { order_position: Number(params.order_position) });
+    } catch (error) {
+      this.events.deliver('upload_error', { module, code: error instanceof UploadFailed ? error.code : CONNECTION_LOST });
+    }
+  }
+
+  /** Fails when the story has not arrived. */
+  async uploadStory(file: Blob, { orientation, width, height, flip }: RecordedStory, progress: (share: number) => void): Promise<void> {
+    const server = globalThis.drovoEnvironment?.uploadServerURL ?? '';
+    const fields = { rotate: orientation, width, height, flip, file };
+    await send(`${server}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total));
+  }
+}
+
+function send(address: string, authorization: string, fields: Record<string, unknown>, progress: (loaded: number, total: number) => void): Promise<void> {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) {
+    if (value !== undefined) form.append(name, value instanceof Blob ? value : String(value));
+  }
+  return new Promise((resolve, reject) => {
+    // fetch can't tell how much of a body has been sent.
+    const request = new XMLHttpRequest();
+    let last = 0;
+    request.upload.onprogress = ({ loaded, total }) => {
+      // The end may be reported twice.
+      if (loaded > last) progress(last = loaded, total);
+    };
+    request.responseType = 'json';
+    request.onload = () => request.status === 200 && request.response?.status === 'ok' ? resolve() : reject(new UploadFailed(request.status));
+    request.onerror = () => reject(new UploadFailed(CONNECTION_LOST));
+    request.open('POST', address);
+    request.setRequestHeader('Authorization', authorization);
+    request.send(form);
+  });
+}
