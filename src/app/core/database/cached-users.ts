@@ -4,7 +4,7 @@ import type { Presence, ShownPresence } from '@contract/words';
 import { GlobalVar } from '../global-var';
 import { ApiProfile } from '../requests/api-profile';
 import type { CachedUser } from './cached-records';
-import { copy, type Patch, type Stored, stored } from './collection';
+import { copy, type Patch, type Stored } from './collection';
 import { DocumentStore } from './document-store';
 
 /** Callers hold ids as numbers or as text. */
@@ -18,7 +18,8 @@ export class CachedUsers {
   private readonly globalVar = inject(GlobalVar);
 
   saveUserProfile = async (user: UserRecord): Promise<void> => {
-    if (await this.keep(user)) await this.users.written();
+    await this.keep(user);
+    await this.users.written();
   };
 
   loadUserById = async (id: number): Promise<UserRecord> => {
@@ -64,18 +65,10 @@ export class CachedUsers {
 
   clearUsersList = (): Promise<void> => this.users.replace();
 
-  /**
-   * A newer record updates what it has and keeps the rest: a card doesn't wipe out a full profile.
-   * Answers whether the user is new here.
-   */
-  private keep(user: UserRecord): Promise<boolean> {
-    const record = stored<CachedUser>({ user_id: user.id, content: user, createTime: Date.now() });
-    return this.users.change((all) => {
-      const known = all.find(of(user.id));
-      if (known) Object.assign(known.content, copy(record.content));
-      else all.push(copy(record));
-      return !known;
-    });
+  /** A newer record updates the fields it has and keeps the rest: a card doesn't wipe out a full profile. */
+  private keep(user: UserRecord): Promise<void> {
+    return this.users.put(of(user.id), { user_id: user.id, content: user, createTime: Date.now() },
+      (known, { content }) => ({ ...known, content: { ...known.content, ...content } }));
   }
 }
 

@@ -1,10 +1,12 @@
-import { DATABASE, type PersistedCollections, randomId } from './persisted-collections';
+import { DATABASE, newId, type PersistedCollections } from './persisted-collections';
 
 /** A record as it is stored. */
 export type Stored<T> = T & { _id: string };
 /** Some fields of a record, at any depth; a list counts as one value. */
 export type Patch<T> = T extends readonly unknown[] ? T : T extends object ? { [K in keyof T]?: Patch<T[K]> } : T;
 type Test<T> = (record: Stored<T>) => boolean;
+type Records<T> = readonly Stored<T>[];
+type Step<T> = (records: Records<T>) => Records<T>;
 
 interface Selection<T> {
   /** The largest comes first, or the smallest when `ascending`. */
@@ -20,15 +22,19 @@ const SAVE_AFTER_MS = 200;
 
 /**
  * A collection of JSON records, read from its saved copy when it is first used and kept in memory from
- * then on. Answers are copies. A storage that fails is nobody's error: the cache then ends with the page.
+ * then on. A storage that fails is nobody's error: the cache then ends with the page.
  *
- * Other tabs may have the same collection open. So a change is a step that is kept until it is saved,
- * and repeated on top of what another tab saved in the meantime: it must do the same each time.
+ * Stored records are never changed, only replaced. So a save finds what differs by comparing references,
+ * and writes just the blocks concerned: one new message doesn't cost the whole history.
+ *
+ * Other tabs may have the same collection open. A change is therefore a step from old records to new
+ * ones, kept until it is saved and repeated on top of what another tab saved in the meantime.
  */
 export class Collection<T extends object> {
-  private records: Stored<T>[] = [];
-  private unsaved: ((records: Stored<T>[]) => unknown)[] = [];
-  private revision?: string | null;
+  private records: Records<T> = [];
+  private unsaved: Step<T>[] = [];
+  /** The saved blocks as this tab knows them. What can't be read has no records. */
+  private saved = new Map<string, { revision: string; records: Records<T> | null }>();
   private loaded?: Promise<void>;
   private timer?: ReturnType<typeof setTimeout>;
   private readonly tabs: BroadcastChannel;
@@ -42,6 +48,7 @@ export class Collection<T extends object> {
     });
   }
 
+  /** Answers copies. */
   async find(test: Test<T> = () => true, { orderBy, ascending, limit = Infinity, page = 0 }: Selection<T> = {}): Promise<Stored<T>[]> {
     await this.load();
     const found = this.records.filter(test);
@@ -54,37 +61,37 @@ export class Collection<T extends object> {
     return (await this.find(test, { limit: 1 }))[0] ?? null;
   }
 
-  insert(...records: T[]): Promise<void> {
-    const added = records.map(stored);
-    return this.change(all => void all.push(...copy(added)));
-  }
-
   /** Merges the patch into every matching record. */
   update(test: Test<T>, patch: Patch<T>): Promise<void> {
     const fields = copy(patch);
-    return this.change(all => all.filter(test).forEach(record => merge(record, fields)));
+    return this.change(all => all.map(record => test(record) ? merged(record, fields) : record));
+  }
+
+  /** Changes the matching record, or adds a new one. */
+  async put(test: Test<T>, record: T, change: (known: Stored<T>, record: Stored<T>) => Stored<T>): Promise<void> {
+    const added = stored(record);
+    await this.change(all => all.some(test) ? all.map(known => test(known) ? change(known, added) : known) : [...all, added]);
   }
 
   remove(test: Test<T>): Promise<void> {
-    return this.change(all => void all.splice(0, all.length, ...all.filter(record => !test(record))));
+    return this.change(all => all.filter(record => !test(record)));
   }
 
   /** Leaves exactly these records. */
   replace(...records: T[]): Promise<void> {
     const all = records.map(stored);
-    return this.change(old => void old.splice(0, old.length, ...copy(all)));
+    return this.change(() => all);
   }
 
-  /** Several steps as one: no other change comes between them. Answers what the step does. */
-  async change<R>(step: (records: Stored<T>[]) => R): Promise<R> {
+  /** The step must do the same when it is repeated. */
+  async change(step: Step<T>): Promise<void> {
     await this.load();
-    const answer = step(this.records);
+    this.records = step(this.records);
     this.unsaved.push(step);
     this.timer ??= setTimeout(() => void this.written(), SAVE_AFTER_MS);
-    return answer === undefined ? answer : copy(answer);
   }
 
-  /** Ends when every change made so far is saved, or cannot be. */
+  /** Ends when every change made so far is saved, or can't be. */
   async written(): Promise<void> {
     clearTimeout(this.timer);
     this.timer = undefined;
@@ -93,7 +100,7 @@ export class Collection<T extends object> {
       await this.refresh();
       const steps = this.unsaved.length;
       try {
-        this.revision = await this.persisted.write(this.name, this.records);
+        await this.save(Map.groupBy(this.records, blockOf));
       } finally {
         this.unsaved.splice(0, steps);
       }
@@ -106,8 +113,8 @@ export class Collection<T extends object> {
     await this.alone(async () => {
       this.records = [];
       this.unsaved = [];
+      this.saved.clear();
       await this.persisted.delete(this.name);
-      this.revision = null;
       this.tabs.postMessage('dropped');
     });
   }
@@ -117,12 +124,30 @@ export class Collection<T extends object> {
   }
 
   private async refresh(): Promise<void> {
-    const saved = await this.persisted.read(this.name, this.revision);
-    if (!saved) return;
-    const records = saved.records as Stored<T>[];
-    for (const step of this.unsaved) step(records);
-    this.records = records;
-    this.revision = saved.revision;
+    const revisions = await this.persisted.revisions(this.name);
+    const saved: typeof this.saved = new Map();
+    // One after another: a long history leaves the screen time to answer in between.
+    for (const [name, revision] of revisions) {
+      const known = this.saved.get(name);
+      const records = known?.revision === revision ? known.records : await this.persisted.read(this.name, name, revision);
+      saved.set(name, { revision, records: records as Records<T> | null });
+    }
+    if (saved.size === this.saved.size && [...saved].every(([name, { revision }]) => revision === this.saved.get(name)?.revision)) return;
+    this.saved = saved;
+    const records = [...saved.values()].flatMap(block => block.records ?? []).sort((a, b) => a._id < b._id ? -1 : 1);
+    this.records = this.unsaved.reduce<Records<T>>((all, step) => step(all), records);
+  }
+
+  private async save(blocks: Map<string, Records<T>>): Promise<void> {
+    const changed = [...new Set([...this.saved.keys(), ...blocks.keys()])]
+      .map(name => ({ name, revision: this.saved.get(name)?.revision, records: blocks.get(name) ?? [] }))
+      .filter(({ name, records }) => !isSame(records, this.saved.get(name)?.records));
+    const revisions = await this.persisted.write(this.name, changed);
+    for (const { name, records } of changed) {
+      const revision = revisions.get(name);
+      if (revision) this.saved.set(name, { revision, records });
+      else this.saved.delete(name);
+    }
   }
 
   /** Reading and writing the saved copy is one tab's turn at a time. */
@@ -133,24 +158,30 @@ export class Collection<T extends object> {
   }
 }
 
+/** Ids end in a random character, which spreads the records over 36 blocks. */
+const blockOf = ({ _id }: { _id: string }) => _id.slice(-1);
+
+const isSame = (one: readonly unknown[], other?: readonly unknown[] | null) =>
+  one.length === other?.length && one.every((record, index) => record === other[index]);
+
 /** Records are JSON: what a caller's object holds beyond that is left out. */
 export function copy<T>(value: T): T {
   return JSON.parse(JSON.stringify(value));
 }
 
 export function stored<T extends object>(record: T): Stored<T> {
-  return { _id: randomId(), ...copy(record) };
+  return { _id: newId(), ...copy(record) };
 }
 
 /** Objects merge field by field, any other value replaces the old one. Null doesn't replace an object. */
-export function merge(target: object, patch: object): void {
-  const fields = target as Record<string, unknown>;
+export function merged<T extends object>(record: T, patch: object): T {
+  const fields = new Map<string, unknown>(Object.entries(record));
   for (const [name, value] of Object.entries(patch)) {
-    // Only own fields: the name may be "__proto__".
-    const old = Object.hasOwn(fields, name) ? fields[name] : undefined;
-    if (isPlain(old) && isPlain(value)) merge(old, value);
-    else if (!(isPlain(old) && value === null)) fields[name] = copy(value);
+    const old = fields.get(name);
+    if (isPlain(old) && isPlain(value)) fields.set(name, merged(old, value));
+    else if (!isPlain(old) || value !== null) fields.set(name, value);
   }
+  return Object.fromEntries(fields) as T;
 }
 
 const isPlain = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value);

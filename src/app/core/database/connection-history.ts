@@ -4,7 +4,7 @@ import type { NotificationsReply } from '@contract/replies';
 import { ApiNotifications } from '../requests/api-notifications';
 import type { CachedConnection } from './cached-records';
 import { sameId } from './cached-users';
-import { copy, merge, type Patch, type Stored, stored } from './collection';
+import { type Patch, type Stored, stored } from './collection';
 import { DocumentStore } from './document-store';
 
 const PAGE = 20;
@@ -42,13 +42,9 @@ export class ConnectionHistory {
     this.update(_id, { transaction_history: { tip } });
 
   /** Changes the user's record wherever it is shown. */
-  updateUser = (id: number, fields: Partial<UserSummary>): Promise<void> => {
-    const patch = copy(fields);
-    return this.connections.change((all) => {
-      for (const { content } of all) {
-        for (const user of [content.user, content.sender]) if (sameId(user?.id, id)) merge(user, patch);
-      }
-    });
+  updateUser = async (id: number, fields: Partial<UserSummary>): Promise<void> => {
+    await this.connections.update(({ content }) => sameId(content.user?.id, id), { content: { user: fields } });
+    await this.connections.update(({ content }) => sameId(content.sender?.id, id), { content: { sender: fields } });
   };
 
   clearCallHistory = (): Promise<void> => this.connections.replace();
@@ -61,13 +57,12 @@ export class ConnectionHistory {
       const { notifications } = await fetch();
       const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
       // Another tab may have fetched the same entries.
-      const added = await this.connections.change((all) => {
+      await this.connections.change((all) => {
         const known = new Set(all.map(token));
-        const fresh = received.filter(({ token_id }) => !known.has(token_id));
-        all.push(...copy(fresh));
-        return fresh;
+        return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
       });
-      return added.map(entry);
+      const ids = new Set(received.map(({ _id }) => _id));
+      return (await this.connections.find(({ _id }) => ids.has(_id))).map(entry);
     } finally {
       this.syncing = false;
     }

@@ -3,7 +3,7 @@ import type { ChatHistoryRow, ChatMessage, PresenceFields, UserRecord } from '@c
 import { ApiService } from '../api.service';
 import type { CachedConversation } from './cached-records';
 import { CachedUsers, sameId } from './cached-users';
-import { copy, merge, type Stored, stored } from './collection';
+import type { Stored } from './collection';
 import { DocumentStore } from './document-store';
 
 /** The server names the parties of some rows by their records. */
@@ -24,7 +24,7 @@ export class Conversations {
     const party = (id: number): UserRecord => sameId(id, user1) ? first : second;
     const now = new Date();
     const system_date = now.toLocaleString('sv'); // the Swedish way is "YYYY-MM-DD HH:MM:SS"
-    const group = stored<CachedConversation>({
+    const group: CachedConversation = {
       data_type: 'chat_group',
       update_time: now.getTime(),
       user1,
@@ -42,12 +42,9 @@ export class Conversations {
         time: system_date.slice(11, 16),
         date_long: '',
       },
-    });
-    await this.groups.change((all) => {
-      const known = all.find(of(user1, user2));
-      if (known) merge(known, { update_time: group.update_time, content: group.content });
-      else all.push(copy(group));
-    });
+    };
+    await this.groups.put(of(user1, user2), group,
+      (known, { update_time, content }) => ({ ...known, update_time, content: { ...known.content, ...content } }));
   };
 
   updateChatIsReaded = (user1: number, user2: number): Promise<void> =>
@@ -58,13 +55,9 @@ export class Conversations {
   ): Promise<void> => this.updateUser(id, { status, status_title, last_login_at });
 
   /** Changes the user's record wherever it is shown as sender or receiver. */
-  updateUser = (id: number, fields: Partial<UserRecord>): Promise<void> => {
-    const patch = copy(fields);
-    return this.groups.change((all) => {
-      for (const { content } of all) {
-        for (const user of [content.sender, content.receiver]) if (sameId(user.id, id)) merge(user, patch);
-      }
-    });
+  updateUser = async (id: number, fields: Partial<UserRecord>): Promise<void> => {
+    await this.groups.update(({ content }) => sameId(content.sender.id, id), { content: { sender: fields } });
+    await this.groups.update(({ content }) => sameId(content.receiver.id, id), { content: { receiver: fields } });
   };
 
   /** The 20 newest. */

@@ -6,7 +6,7 @@ import { ApiPhoto } from '../requests/api-photo';
 import { ApiProfile } from '../requests/api-profile';
 import { ApiTags } from '../requests/api-tags';
 import type { AppConfig, UserConfig } from './cached-records';
-import { copy, type Stored, stored } from './collection';
+import type { Stored } from './collection';
 import { DocumentStore } from './document-store';
 
 /** The sign-in values and the signed-in user's account: one record each. */
@@ -52,11 +52,8 @@ export class OwnAccountCache {
     const { photos } = await this.photos.getProfilePhotos();
     const { languages } = await this.languages.getProfileLanguages();
     const content = { ...user, profile_path_thumbnail: user.path_thumbnail ?? null, dark_mode: user.dark_mode ?? false, tags, photos, languages };
-    const built = stored<UserConfig>({ user_id: user.id, content });
     // The account may have been saved from elsewhere in the meantime: that one is newer.
-    return this.account.change((all) => {
-      if (!all.length) all.push(copy(built));
-      return all[0];
-    });
+    await this.account.put(() => true, { user_id: user.id, content }, known => known);
+    return (await this.account.first())!;
   }
 }

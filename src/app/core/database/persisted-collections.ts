@@ -5,53 +5,70 @@ import { ENVIRONMENT } from '../environment';
 export const DATABASE = 'drovante_db';
 const STORE = 'collections';
 
-interface Persisted {
-  /** Changes with every save, so that another tab's save is noticed. */
-  revision: string;
-  iv: Uint8Array<ArrayBuffer>;
-  data: ArrayBuffer;
-}
-
 interface Schema extends DBSchema {
-  [STORE]: { key: string; value: Persisted };
+  [STORE]: {
+    /** Collection, block and revision. A revision is never changed, only replaced. */
+    key: [string, string, string];
+    value: { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer };
+  };
 }
 
-/** The saved copy of each collection in the browser's database: compressed, then encrypted with the configured pass phrase. */
+export interface ChangedBlock {
+  name: string;
+  /** The revision that it replaces. */
+  revision?: string;
+  records: readonly object[];
+}
+
+/**
+ * The saved copy of each collection in the browser's database: blocks of records, compressed, then
+ * encrypted with the configured pass phrase.
+ */
 @Service()
 export class PersistedCollections {
   private readonly passPhrase = inject(ENVIRONMENT).databasePassPhrase;
   private opened?: Promise<IDBPDatabase<Schema>>;
   private derived?: Promise<CryptoKey>;
 
-  /**
-   * The saved records, or null when nobody has saved since the revision `known`. Nothing saved has the
-   * revision null. What was written under another pass phrase reads as empty.
-   */
-  async read(name: string, known?: string | null): Promise<{ revision: string | null; records: object[] } | null> {
-    const saved = await (await this.database()).get(STORE, name);
-    const revision = saved?.revision ?? null;
-    if (revision === known) return null;
-    return { revision, records: saved ? await this.decode(saved).catch(() => []) : [] };
+  /** The revision of each saved block. */
+  async revisions(collection: string): Promise<Map<string, string>> {
+    const keys = await (await this.database()).getAllKeys(STORE, all(collection));
+    return new Map(keys.map(([, name, revision]) => [name, revision]));
   }
 
-  /** Takes the records as they are at the call; answers the new revision. */
-  async write(name: string, records: readonly object[]): Promise<string> {
-    const text = JSON.stringify(records);
-    const revision = randomId();
-    const iv = crypto.getRandomValues(new Uint8Array(12));
-    const packed = await through(text, new CompressionStream('deflate-raw'));
-    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await this.key(), packed);
-    await (await this.database()).put(STORE, { revision, iv, data }, name);
-    return revision;
+  /** Null when it was written under another pass phrase. */
+  async read(collection: string, name: string, revision: string): Promise<object[] | null> {
+    const block = await (await this.database()).get(STORE, [collection, name, revision]);
+    if (!block) return null;
+    try {
+      const packed = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: block.iv }, await this.key(), block.data);
+      return await through(packed, new DecompressionStream('deflate-raw')).json();
+    } catch {
+      return null;
+    }
   }
 
-  async delete(name: string): Promise<void> {
-    await (await this.database()).delete(STORE, name);
+  /** Answers the new revisions; a block without records has none. */
+  async write(collection: string, blocks: ChangedBlock[]): Promise<Map<string, string>> {
+    const revisions = new Map<string, string>();
+    const written: [Schema[typeof STORE]['key'], Schema[typeof STORE]['value']][] = [];
+    for (const { name, records } of blocks) {
+      if (!records.length) continue;
+      const iv = crypto.getRandomValues(new Uint8Array(12));
+      const packed = await through(JSON.stringify(records), new CompressionStream('deflate-raw')).arrayBuffer();
+      const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await this.key(), packed);
+      revisions.set(name, newId());
+      written.push([[collection, name, revisions.get(name)!], { iv, data }]);
+    }
+    const turn = (await this.database()).transaction(STORE, 'readwrite');
+    for (const { name, revision } of blocks) if (revision) void turn.store.delete([collection, name, revision]);
+    for (const [key, value] of written) void turn.store.put(value, key);
+    await turn.done;
+    return revisions;
   }
 
-  private async decode({ iv, data }: Persisted): Promise<object[]> {
-    const packed = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, await this.key(), data);
-    return JSON.parse(new TextDecoder().decode(await through(packed, new DecompressionStream('deflate-raw'))));
+  async delete(collection: string): Promise<void> {
+    await (await this.database()).delete(STORE, all(collection));
   }
 
   private database(): Promise<IDBPDatabase<Schema>> {
@@ -77,11 +94,18 @@ export class PersistedCollections {
   }
 }
 
-/** Works without a secure context too, where `crypto.randomUUID` is missing. */
-export function randomId(): string {
-  return Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(36)).join('');
+let ids = 0;
+
+/** Later ids sort behind earlier ones; the last character is random. */
+export function newId(): string {
+  // The counter keeps apart what one millisecond brings, the random part what two tabs do.
+  const counter = (ids++ % 36 ** 4).toString(36).padStart(4, '0');
+  const random = (crypto.getRandomValues(new Uint32Array(1))[0] % 36 ** 5).toString(36).padStart(5, '0');
+  return Date.now().toString(36) + counter + random;
 }
 
-function through(data: string | ArrayBuffer, step: CompressionStream | DecompressionStream): Promise<ArrayBuffer> {
-  return new Response(new Response(data).body!.pipeThrough(step)).arrayBuffer();
-}
+/** Every key that begins with the collection: lists sort behind texts. */
+const all = (collection: string) => IDBKeyRange.bound([collection], [collection, []]);
+
+const through = (data: string | ArrayBuffer, step: CompressionStream | DecompressionStream) =>
+  new Response(new Response(data).body!.pipeThrough(step));

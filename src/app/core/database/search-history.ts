@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { SearchParams } from '@contract/records';
 import { ApiService } from '../api.service';
 import type { CachedSearch } from './cached-records';
-import { copy, stored } from './collection';
+import { stored } from './collection';
 import { DocumentStore } from './document-store';
 
 /** Two searches with the same values here are the same search. */
@@ -21,10 +21,8 @@ export class SearchHistory {
   /** Remembers a search that isn't known yet. */
   saveUserFinder = (params: SearchParams): Promise<void> => {
     const now = Date.now();
-    const search = stored<CachedSearch>({ content: { ...params, id: now }, created_time: now });
-    return this.searches.change((all) => {
-      if (!all.some(({ content }) => isSame(content, search.content))) all.push(copy(search));
-    });
+    const search = { content: { ...params, id: now }, created_time: now };
+    return this.searches.put(({ content }) => isSame(content, params), search, known => known);
   };
 
   /** Makes a search that is used again the newest. */
@@ -42,9 +40,7 @@ export class SearchHistory {
     if (!finders?.length) return;
     const created_time = Date.now();
     const searches = finders.map(content => stored<CachedSearch>({ content, created_time }));
-    await this.searches.change((all) => {
-      if (!all.length) all.push(...copy(searches));
-    });
+    await this.searches.change(all => all.length ? all : searches);
   };
 
   clearSearchHistory = (): Promise<void> => this.searches.replace();

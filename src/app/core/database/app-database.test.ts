@@ -1,0 +1,192 @@
+import { TestBed } from '@angular/core/testing';
+import type { ChatMessage, ConnectionRecord, UserRecord } from '@contract/records';
+import { openDB } from 'idb';
+import { ApiService } from '../api.service';
+import { ENVIRONMENT } from '../environment';
+import { GlobalVar } from '../global-var';
+import { AppDatabase } from './app-database';
+
+const BARTEK = { id: 2, nick: 'bartek', status: 'online', description: 'Przewodnik po Łodzi', photos: [{ id: 1 }, { id: 2 }] } as UserRecord;
+const OLA = { id: 1, nick: 'ola' } as UserRecord;
+
+/** Answers of the server by the beginning of the path; an error is thrown. */
+let server: Record<string, unknown>;
+let requests: string[];
+
+const api = {
+  async getAuthenticated(path: string) {
+    requests.push(path);
+    const answer = Object.entries(server).find(([start]) => path.startsWith(start))?.[1] ?? new Error(`nobody answers ${path}`);
+    if (answer instanceof Error) throw answer;
+    return structuredClone(answer);
+  },
+};
+
+/** Opens the app, again or in one more tab. */
+function open(databasePassPhrase = 'correct horse'): AppDatabase {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [{ provide: ApiService, useValue: api }, { provide: ENVIRONMENT, useValue: { databasePassPhrase } }],
+  });
+  return TestBed.inject(AppDatabase);
+}
+
+/** The person leaves the app; whatever opens the database next finds it saved. */
+function leave(): void {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  hidden.mockRestore();
+}
+
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  const turns = new Map<string, Promise<unknown>>();
+  vi.stubGlobal('navigator', Object.create(navigator, {
+    locks: {
+      value: {
+        request(name: string, work: () => Promise<unknown>) {
+          const turn = (turns.get(name) ?? Promise.resolve()).then(work);
+          turns.set(name, turn.catch(() => undefined));
+          return turn;
+        },
+      },
+    },
+  }));
+  requests = [];
+  server = { '/user/profile/1?': { user: OLA }, '/user/profile/2?': { user: BARTEK } };
+});
+
+describe('the saved cache', () => {
+  it('is there after a restart, and unreadable for others', async () => {
+    const first = open();
+    await first.saveAppConfig({ token: 'secret-token', userId: 1 });
+    await first.loadUserById(2);
+    leave();
+
+    const again = open();
+    expect(await again.loadAppConfig()).toMatchObject({ token: 'secret-token', userId: 1 });
+    expect(await again.loadUserById(2)).toEqual(BARTEK);
+    expect(requests).toHaveLength(1);
+
+    const saved = await (await openDB('drovante_db')).getAll('collections');
+    expect(saved).toHaveLength(2);
+    for (const { data } of saved) expect(new TextDecoder('latin1').decode(data)).not.toMatch(/secret-token|bartek/);
+  });
+
+  it('starts empty under another pass phrase, and works', async () => {
+    await open().saveAppConfig({ token: 'old' });
+    const other = open('another one');
+    expect(await other.loadAppConfig()).toEqual({ token: null });
+    await other.saveAppConfig({ token: 'new' });
+    expect(await open('another one').loadAppConfig()).toMatchObject({ token: 'new' });
+  });
+
+  it('keeps what two open tabs change at the same time', async () => {
+    const [one, other] = [open(), open()];
+    await Promise.all([one.loadChatGroups(), one.loadUserFinder(), other.loadUserFinder()]);
+    await Promise.all([one.saveUserFinder({ city: 'Warszawa' }), other.saveUserFinder({ city: 'Gdynia' })]);
+    leave();
+    expect((await open().loadUserFinder()).map(({ city }) => city).sort()).toEqual(['Gdynia', 'Warszawa']);
+    await vi.waitFor(async () => expect(await one.loadUserFinder()).toHaveLength(2));
+  });
+
+  it('is gone after the sign-out, also in another tab and with its unsaved changes', async () => {
+    const [one, other] = [open(), open()];
+    await other.saveUserFinder({ city: 'Gdynia' });
+    leave();
+    await one.saveUserFinder({ city: 'Warszawa' });
+    await one.clearData();
+    await one.recreateDatabase();
+    expect(await one.loadUserFinder()).toEqual([]);
+    await vi.waitFor(async () => expect(await other.loadUserFinder()).toEqual([]));
+    leave();
+    expect(await open().loadUserFinder()).toEqual([]);
+  });
+});
+
+describe('other users', () => {
+  it('are updated by a newer card without losing the rest of the profile', async () => {
+    const database = open();
+    await database.saveUserProfile(BARTEK);
+    await database.saveUserProfile({ id: 2, status: 'free' } as UserRecord);
+    await database.updateUserDataById(2, { photos: [], last_login_at: { title: 'minAgo', value: 3 } });
+    await database.updateUserDataById(2, { last_login_at: { value: 4 } });
+    expect(await database.loadUserById(2)).toEqual({ ...BARTEK, status: 'free', photos: [], last_login_at: { title: 'minAgo', value: 4 } });
+  });
+
+  it('come from the cache ten at a time, in the order of their list and without oneself', async () => {
+    const database = open();
+    TestBed.inject(GlobalVar).setUserId(4);
+    for (let id = 15; id > 0; id--) {
+      await database.saveUserProfile({ id, order_position: id - 2, is_in_my_favourite: id !== 6 } as UserRecord);
+    }
+    expect((await database.getUsers('favourite')).map(({ user_id }) => user_id)).toEqual([3, 5, 7, 8, 9, 10, 11, 12, 13, 14]);
+  });
+});
+
+it('two messages of a pair at once leave one conversation, with the later text and no token', async () => {
+  const database = open();
+  const message = { type: 'chat-message', message: 'Hej', sender: 1, senderId: 1, receiver: 2, token: 'Bearer secret' } as ChatMessage;
+  await Promise.all([
+    database.updateChatGroupWithMessage(1, 2, message, true),
+    database.updateChatGroupWithMessage(2, 1, { ...message, message: 'Cześć', sender: 2, senderId: 2, receiver: 1 }, false),
+  ]);
+  const groups = await database.loadChatGroups();
+  expect(groups).toHaveLength(1);
+  expect(groups[0].content).toMatchObject({ content: 'Cześć', sender: BARTEK, receiver: OLA, is_read: false });
+  expect(JSON.stringify(groups)).not.toContain('secret');
+});
+
+describe('the connection history', () => {
+  const entries = (...tokens: number[]) => ({ notifications: tokens.map(time_token => ({ time_token }) as ConnectionRecord) });
+  const tokens = (list: ConnectionRecord[]) => list.map(({ time_token }) => time_token);
+  const SYNC = '/user/notification/connection-history/sync/';
+
+  it('can be synchronised again after a failed request', async () => {
+    const database = open();
+    server[SYNC] = new Error('no network');
+    await expect(database.syncConnections()).rejects.toThrow('no network');
+    server[SYNC] = entries(7);
+    expect(tokens(await database.syncConnections())).toEqual([7]);
+  });
+
+  it('fetches each entry once and is read in pages, newest first', async () => {
+    const database = open();
+    server[SYNC] = entries(...Array.from({ length: 25 }, (_, index) => index + 10));
+    const [all, none] = await Promise.all([database.syncConnections(), database.syncConnections()]);
+    expect([all.length, none.length]).toEqual([25, 0]);
+    server[SYNC] = entries(34, 35);
+    expect(tokens(await database.syncConnections())).toEqual([35]);
+    server[SYNC] = entries(9);
+    await database.syncConnectionsEarlier();
+    expect(requests).toEqual([`${SYNC}0`, `${SYNC}34`, `${SYNC}10?direction=down`]);
+    expect(tokens(await database.getConnections())[0]).toBe(35);
+    expect(tokens(await database.getMoreConnections(1))).toEqual([15, 14, 13, 12, 11, 10, 9]);
+  });
+});
+
+it('the own account is fetched once for everybody who asks', async () => {
+  const database = open();
+  Object.assign(server, {
+    '/user/profile/': { user: OLA }, '/user/tag/': { tags: ['#city'] }, '/user/photo/': { photos: [] }, '/user/language/': { languages: [] },
+  });
+  const [one, other] = await Promise.all([database.getUserConfig(), database.getUserConfig()]);
+  expect(one).toEqual(other);
+  expect(one.content).toMatchObject({ nick: 'ola', tags: ['#city'], dark_mode: false });
+  expect(requests).toHaveLength(4);
+});
+
+it('a search is remembered once, whatever its page, and the last used comes first', async () => {
+  const database = open();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  for (const params of [{ city: 'Warszawa' }, { city: 'Gdynia', page: 1 }, { city: 'Warszawa', page: 2 }]) {
+    vi.advanceTimersByTime(5);
+    await database.saveUserFinder(params);
+  }
+  const cities = async () => (await database.loadUserFinder()).map(({ city }) => city);
+  expect(await cities()).toEqual(['Gdynia', 'Warszawa']);
+  vi.advanceTimersByTime(5);
+  await database.updateDateOfCurrentUserFinder((await database.loadUserFinder())[1]);
+  vi.useRealTimers();
+  expect(await cities()).toEqual(['Warszawa', 'Gdynia']);
+});
