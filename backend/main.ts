@@ -7,9 +7,11 @@ import { wallets } from './ledger.ts';
 import { newsRoom } from './news.ts';
 import { notifications } from './notifications.ts';
 import { ownAccount } from './own-account.ts';
+import { promo } from './promo.ts';
 import { promoCoinsRoom } from './promo-coins.ts';
 import { relationsRoom } from './relations.ts';
 import { searchRoom } from './search.ts';
+import { sharing } from './sharing.ts';
 import { transactions } from './transactions.ts';
 
 /** The REST server's real port, 93, needs root. */
@@ -18,7 +20,7 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, ownAccount,
-  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom,
+  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing,
 ];
 
 export interface RunningBackend {

@@ -6,6 +6,7 @@ import { type Backend, ofTown } from './backend.ts';
 import { toDollars } from './ledger.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';
 import { DAY_MS } from './past.ts';
+import { promoStories } from './promo-stories.ts';
 import type { Person } from './town.ts';
 
 interface Notice {
@@ -93,12 +94,17 @@ const paymentNews = (connection: PaidConnection): News => ({
   connectionType: connection.type === 'payment-video' ? 'video' : 'location',
 });
 
+/** High fives for one's stories count until they were looked at. */
+const unread = ({ town }: Backend, userId: number): number => notices(town).unread(userId) + promoStories(town).newVotes(userId);
+
+export const tellUnread = (backend: Backend, userId: number): void =>
+  backend.hub.toUser(userId, 'new_notification', { counter: unread(backend, userId) });
+
 /** Keeps the notice and tells the apps of those whom it concerns. */
 export function notify(backend: Backend, news: News): void {
-  const known = notices(backend.town);
-  const notice = known.add(news);
+  const notice = notices(backend.town).add(news);
   for (const userId of [notice.user, notice.sender]) {
-    if (isNewsFor(userId, notice)) backend.hub.toUser(userId, 'new_notification', { counter: known.unread(userId) });
+    if (isNewsFor(userId, notice)) tellUnread(backend, userId);
   }
 }
 
@@ -110,7 +116,7 @@ const SAME_CANCEL_MS = 5000;
 
 export function notifications(backend: Backend): void {
   const known = (): Notices => notices(backend.town);
-  backend.people.addOwnFacts(me => ({ notificationCounter: known().unread(me.id) }));
+  backend.people.addOwnFacts(me => ({ notificationCounter: unread(backend, me.id) }));
 
   const record = (me: Person, notice: Notice): ConnectionRecord => {
     const connection = notice.transaction === undefined ? undefined : paidConnections(backend.town).find(notice.transaction);
@@ -133,7 +139,7 @@ export function notifications(backend: Backend): void {
   };
   const records = (me: Person, list: Notice[]) => ({ notifications: list.map(notice => record(me, notice)) });
 
-  backend.route('GET /user/notification/counter', ({ me }) => ({ counter: known().unread(me.id) }));
+  backend.route('GET /user/notification/counter', ({ me }) => ({ counter: unread(backend, me.id) }));
   backend.route('GET /user/notification', ({ me }) => records(me, known().notifications(me.id)));
   backend.route('GET /user/notification/paginated', ({ me, query }) => {
     const list = known().notifications(me.id);

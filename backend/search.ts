@@ -129,9 +129,10 @@ export function searchRoom(backend: Backend): void {
   const keep = (me: Person, id: number, filter: Filter): void => {
     const { histories } = searches(backend.town);
     const kept: SearchParams = { ...toParams(filter), page: 1, limit: sizeOf(filter), save: 'on' };
-    const earlier = (histories.get(me.id) ?? []).filter(({ id: _id, time_token: _token, ...rest }) => JSON.stringify(rest) !== JSON.stringify(kept));
+    const isSame = (earlier: SearchParams): boolean => Object.entries(kept).every(([name, value]) => earlier[name as keyof SearchParams] === value);
     const now = Date.now();
-    histories.set(me.id, [{ ...kept, id: id || now, time_token: now }, ...earlier].slice(0, HISTORY));
+    const others = (histories.get(me.id) ?? []).filter(earlier => !isSame(earlier));
+    histories.set(me.id, [{ ...kept, id: id || now, time_token: now }, ...others].slice(0, HISTORY));
   };
 
   backend.route('GET /users-listing/find', ({ me, device, query }) => {

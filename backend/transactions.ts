@@ -1,6 +1,6 @@
 // The history of money, tips and stars after a connection, recordings, and what a Drovante has earned.
 import type { EarningsMonth, MonthEarnings, RankingSummary, SavedVideo, WeekSummary } from '../contract/replies.ts';
-import { ago, otherPerson, pageOf, refusal, summaryOf } from './answers.ts';
+import { ago, pageOf, refusal, summaryOf } from './answers.ts';
 import type { Backend } from './backend.ts';
 import { type Ledger, ledger, type Movement, toCents, toDollars } from './ledger.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';

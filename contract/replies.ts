@@ -341,6 +341,19 @@ export interface StoryVotesReply {
   story: PromoStory | null;
 }
 
+/** What one user gave to the own stories. */
+export interface PromoStoryReaction {
+  user: UserRecord;
+  counter: number;
+  /** When the latest came, ready to show. */
+  last_date: string;
+  /** A ready-made reply may still be sent. */
+  can_reply: boolean;
+  /** Ready-made replies sent so far. */
+  answer_counter: number;
+  is_new: boolean;
+}
+
 export interface ShareReply { url: string }
 export interface ShareVideoReply {
   state: string;

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { FastReply, Reply, SearchParams, UserRecord } from '@contract/records';
 import type {
-  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoin,
+  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoin, PromoStoryReaction,
   RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
@@ -101,9 +101,9 @@ export class ApiAccount {
   setPromoStoryWatched = (id: number) => this.tell(`/user-promo-story/watched/${id}`);
   setPromoStoryVoted = (id: number) => this.tell(`/user-promo-story/voted/${id}`);
   checkVotedPromoStoryNotification = () => this.api.getAuthenticated<StoryVotesReply>('/user-promo-story/notification/');
-  getPromoStoriesReactions = () => this.api.getAuthenticated<UserRecord[]>('/user-promo-story/reactions');
+  getPromoStoriesReactions = () => this.api.getAuthenticated<PromoStoryReaction[]>('/user-promo-story/reactions');
   getPromoStoriesReactionsPaginated = (page: number) =>
-    this.api.getAuthenticated<UserRecord[]>(`/user-promo-story/reactions${query({ page })}`);
+    this.api.getAuthenticated<PromoStoryReaction[]>(`/user-promo-story/reactions${query({ page })}`);
   getPromoStoriesFastReplyConfiguration = () => this.api.getAuthenticated<FastReply>('/user-promo-story/fast-reply');
   editFastReply = (texts: FastReply) => this.tell('/user-promo-story/fast-reply-edit', texts);
   setFastReplySent = (userId: number) => this.tell(`/user-promo-story/fast-reply/${userId}`);
