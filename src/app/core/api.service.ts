@@ -44,6 +44,13 @@ export class ApiService {
   putAuthenticated = <T>(path: string, body: object = {}): Promise<T> => this.sendSignedIn('PUT', path, body);
   deleteAuthenticated = <T>(path: string): Promise<T> => this.sendSignedIn('DELETE', path);
 
+  /** Asks the map service where an address lies. It learns neither token nor device. */
+  geodecoding = <T>(address: string): Promise<T> => {
+    const path = '/maps/api/geocode/json';
+    const { mapServiceURL, mapKey } = this.environment;
+    return this.exchange(`${mapServiceURL}${path}${query({ key: mapKey, address })}`, path);
+  };
+
   private async sendSignedIn<T>(method: Method, path: string, body?: object): Promise<T> {
     const token = await this.storage.get('token');
     try {
@@ -64,23 +71,22 @@ export class ApiService {
   private async send<T>(method: Method, path: string, body?: object, headers: Record<string, string> = {}): Promise<T> {
     const address = await this.address(path);
     const { uuid, platform } = await this.device.identity();
-    let response: Response;
-    try {
-      response = await fetch(address, {
-        method,
-        headers: { ...headers, 'X-Device-Uuid': `${uuid}`, 'X-Device-Platform': `${platform}` },
-        body: body && JSON.stringify(body),
-      });
-    } catch {
-      throw new ApiError(0, path);
-    }
-    if (!response.ok) throw new ApiError(response.status, path);
-    const reply = await response.json().catch(() => {
-      throw new ApiError(response.status, path);
-    }) as T;
+    const reply = await this.exchange<T>(address, path, {
+      method,
+      headers: { ...headers, 'X-Device-Uuid': `${uuid}`, 'X-Device-Platform': `${platform}` },
+      body: body && JSON.stringify(body),
+    });
     // A screen would take a refusal in place of the data that it asked for as an empty record.
     if (method === 'GET' && (reply as Reply | null)?.status === 'error') throw new Refusal(reply as Reply);
     return reply;
+  }
+
+  private async exchange<T>(address: string, path: string, request?: RequestInit): Promise<T> {
+    const response = await fetch(address, request).catch(() => null);
+    if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
+    return response.json().catch(() => {
+      throw new ApiError(response.status, path);
+    });
   }
 
   /** The interface language is part of the address; Polish, the first language, has none. */

@@ -25,6 +25,8 @@ export interface Environment {
   freeSeconds: number;
 
   databasePassPhrase: string;
+  /** The map service that knows where an address lies, and its key. */
+  mapServiceURL: string;
   mapKey: string;
   mapTiles: string;
   pushApplicationId: string;
@@ -57,6 +59,7 @@ const DEFAULTS: Environment = {
   appVersion: '1.0.0',
   freeSeconds: 60,
   databasePassPhrase: '',
+  mapServiceURL: '',
   mapKey: '',
   mapTiles: '',
   pushApplicationId: '',
