@@ -7,11 +7,7 @@ const STORE = 'keyvaluepairs';
 /** The app's own small persistent state: JSON values by key. A key that is not set reads as null. */
 @Service()
 export class KeyValueStore {
-  private readonly database: Promise<IDBPDatabase> = openDB('__drovantedb', 1, {
-    upgrade: database => void database.createObjectStore(STORE),
-  });
-  /** Changes of a record run one after another, so that none is lost. */
-  private lastUpdate: Promise<unknown> = Promise.resolve();
+  private database = this.open();
 
   async get<K extends keyof StoredValues>(key: K): Promise<StoredValues[K] | null> {
     return (await (await this.database).get(STORE, key)) ?? null;
@@ -29,14 +25,19 @@ export class KeyValueStore {
     await (await this.database).clear(STORE);
   }
 
-  /** Reads, changes and writes a value back; answers what was written. */
-  update<K extends keyof StoredValues>(key: K, change: (value: StoredValues[K] | null) => StoredValues[K]): Promise<StoredValues[K]> {
-    const update = this.lastUpdate.then(async () => {
-      const value = change(await this.get(key));
-      await this.set(key, value);
-      return value;
+  /** Reads, changes and writes a value back as one step, so that no change is lost; answers what was written. */
+  async update<K extends keyof StoredValues>(key: K, change: (value: StoredValues[K] | null) => StoredValues[K]): Promise<StoredValues[K]> {
+    const { store, done } = (await this.database).transaction(STORE, 'readwrite');
+    const value = change((await store.get(key)) ?? null);
+    await Promise.all([store.put(value, key), done]);
+    return value;
+  }
+
+  private open(): Promise<IDBPDatabase> {
+    return openDB('__drovantedb', 1, {
+      upgrade: database => void database.createObjectStore(STORE),
+      // Some web views drop the connection while the app is in the background.
+      terminated: () => this.database = this.open(),
     });
-    this.lastUpdate = update.catch(() => undefined);
-    return update;
   }
 }

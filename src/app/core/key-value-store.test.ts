@@ -1,0 +1,31 @@
+import 'fake-indexeddb/auto';
+import { TestBed } from '@angular/core/testing';
+import { AppStack } from './app-stack';
+import { BackButtonOptions } from './back-button-options';
+import { KeyValueStore } from './key-value-store';
+
+beforeEach(() => vi.stubGlobal('indexedDB', new IDBFactory()));
+afterEach(() => vi.unstubAllGlobals());
+
+test('changes that start together are all kept', async () => {
+  const history = TestBed.inject(AppStack);
+  await Promise.all(['init', 'start-tabs', 'wallet'].map(page => history.navPush(page)));
+  expect(await history.navPrev()).toEqual({ pageName: 'start-tabs', options: {} });
+
+  const flags = TestBed.inject(BackButtonOptions);
+  await Promise.all([flags.set('modal', true), flags.set('calendar', true), flags.reset(), flags.set('dropdown', true)]);
+  expect(await flags.read()).toEqual({ dropdown: true });
+});
+
+test('going back ends with the last page', async () => {
+  const history = TestBed.inject(AppStack);
+  await history.navPush('start-tabs', { userId: 7 });
+  expect([await history.canGoBack(), await history.navPrev(), await history.navPrev(), await history.canGoBack()])
+    .toEqual([true, null, false, false]);
+});
+
+test('false is a value, and what is not set is null', async () => {
+  const storage = TestBed.inject(KeyValueStore);
+  await storage.set('window_reload', false);
+  expect([await storage.get('window_reload'), await storage.get('can_close')]).toEqual([false, null]);
+});
