@@ -1,5 +1,5 @@
-import { type Signal, signal } from '@angular/core';
-import type { End } from './listeners';
+import { type Signal, signal, untracked } from '@angular/core';
+import { type End, Listeners } from './listeners';
 
 /**
  * Shared state that screens read and publish. Called, it answers the current value and is a signal
@@ -13,17 +13,19 @@ export interface Holder<T> extends Signal<T> {
 
 export function holder<T>(initial: T): Holder<T> {
   const state = signal(initial, { equal: () => false });
-  const listeners = new Set<{ hear: (value: T) => void }>();
+  const listeners = new Listeners<{ value: T }>();
+  const undelivered: T[] = [];
   return Object.assign(() => state(), state, {
     set(value: T) {
       state.set(value);
-      for (const listener of [...listeners]) if (listeners.has(listener)) listener.hear(value);
+      // A listener may publish in its turn; the others still hear the earlier value first.
+      if (undelivered.push(value) > 1) return;
+      for (; undelivered.length; undelivered.shift()) listeners.deliver('value', undelivered[0]);
     },
-    subscribe(hear: (value: T) => void): End {
-      const listener = { hear };
-      listeners.add(listener);
-      hear(state());
-      return () => void listeners.delete(listener);
+    subscribe(listener: (value: T) => void): End {
+      const end = listeners.add('value', listener);
+      untracked(() => listener(state()));
+      return end;
     },
   }) as unknown as Holder<T>;
 }

@@ -1,3 +1,5 @@
+import { untracked } from '@angular/core';
+
 /** Ends what it was returned for; calling it again does nothing. */
 export type End = () => void;
 
@@ -5,6 +7,7 @@ interface Listener {
   handler: (payload: never) => void;
   /** Hides everybody who listened before, for as long as it lives. */
   takesOver: boolean;
+  ended?: boolean;
 }
 
 /**
@@ -18,6 +21,7 @@ export class Listeners<Events> {
     const listener: Listener = { handler, takesOver };
     this.byName.set(name, [...(this.byName.get(name) ?? []), listener]);
     return () => {
+      listener.ended = true;
       const rest = (this.byName.get(name) ?? []).filter(other => other !== listener);
       if (rest.length) this.byName.set(name, rest);
       else this.byName.delete(name);
@@ -28,9 +32,12 @@ export class Listeners<Events> {
   deliver<K extends keyof Events>(name: K, payload: Events[K]): void {
     const all = this.byName.get(name) ?? [];
     const owner = all.findLastIndex(listener => listener.takesOver);
-    for (const { handler } of all.slice(Math.max(owner, 0))) {
+    for (const listener of all.slice(Math.max(owner, 0))) {
+      // A handler before it may have closed its screen.
+      if (listener.ended) continue;
       try {
-        (handler as (payload: Events[K]) => void)(payload);
+        // An effect that publishes doesn't depend on what the handlers read.
+        untracked(() => (listener.handler as (payload: Events[K]) => void)(payload));
       } catch (error) {
         reportError(error);
       }
