@@ -19,6 +19,8 @@ export type BackFlags = Partial<Record<BackFlag, boolean>>;
 @Service()
 export class BackButtonOptions {
   private readonly storage = inject(KeyValueStore);
+  /** A flag stands here once for each overlay that carries it: stacked ones may share theirs. */
+  private open: BackFlag[] = [];
 
   async read(): Promise<BackFlags> {
     return (await this.storage.get('back-button-options')) ?? {};
@@ -28,7 +30,19 @@ export class BackButtonOptions {
     await this.storage.update('back-button-options', flags => ({ ...flags, [flag]: open }));
   }
 
+  opened(flag: BackFlag): Promise<void> {
+    this.open.push(flag);
+    return this.set(flag, true);
+  }
+
+  closed(flag: BackFlag): Promise<void> {
+    const index = this.open.indexOf(flag);
+    if (index >= 0) this.open.splice(index, 1);
+    return this.set(flag, this.open.includes(flag));
+  }
+
   async reset(): Promise<void> {
+    this.open = [];
     await this.storage.set('back-button-options', {});
   }
 }

@@ -42,10 +42,11 @@ export class Layers {
       ? layers.map(other => other.name === name ? layer : other)
       : [...layers, layer]);
     const endTopic = options.closeTopic && this.bus.takeOver(options.closeTopic, () => this.close(name));
-    if (options.flag) void this.backButton.set(options.flag, true);
+    if (options.flag) void this.backButton.opened(options.flag);
     this.markModals();
     return new Promise<A | undefined>(resolve => this.closing.set(name, answer => {
       endTopic?.();
+      if (options.flag) void this.backButton.closed(options.flag);
       resolve(answer as A | undefined);
     }));
   }
@@ -58,7 +59,6 @@ export class Layers {
     const layer = this.shown().find(other => other.name === name);
     if (!layer) return;
     this.shown.update(layers => layers.filter(other => other !== layer));
-    if (layer.options.flag) void this.backButton.set(layer.options.flag, false);
     this.markModals();
     const done = this.closing.get(name);
     this.closing.delete(name);

@@ -35,7 +35,6 @@ export class Overlays {
   private readonly backButton = inject(BackButtonOptions);
   private readonly params = inject(NavParamsService);
   private readonly bus = inject(EventBus);
-  private readonly open: BackFlag[] = [];
 
   async modal<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
     const component = await this.prepare(load, options);
@@ -59,16 +58,13 @@ export class Overlays {
   private async present<A>(overlay: HTMLIonModalElement | HTMLIonPopoverElement, flag: BackFlag, topic: CloseTopic): Promise<A | undefined> {
     // The newest overlay alone hears the topic, so that stacked ones close one press at a time.
     const end = this.bus.takeOver(topic, () => void overlay.dismiss());
-    this.open.push(flag);
     try {
-      await this.backButton.set(flag, true);
+      await this.backButton.opened(flag);
       await overlay.present();
       return (await overlay.onDidDismiss<A>()).data;
     } finally {
       end();
-      this.open.splice(this.open.lastIndexOf(flag), 1);
-      // One that lies under this one may carry the same flag.
-      await this.backButton.set(flag, this.open.includes(flag));
+      await this.backButton.closed(flag);
     }
   }
 }
