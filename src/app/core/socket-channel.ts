@@ -17,20 +17,29 @@ export class SocketChannel {
   private readonly device = inject(Device);
   private readonly listeners = new Listeners<BackendEvents>();
   private socket: Promise<Socket> | null = null;
+  /** Joined rooms; the backend forgets them with each lost connection. */
+  private readonly rooms = new Map<string, AppEvents['subscribe']>();
 
   /** Opens the connection when it is closed. What is emitted meanwhile is sent once it is open. */
   connect(): void {
     this.socket ??= this.open();
+    // One that was refused, for want of a valid token, doesn't try again by itself.
+    void this.socket.then(socket => socket.active || socket.connect());
   }
 
   disconnect(): void {
     const socket = this.socket;
     this.socket = null;
+    this.rooms.clear();
     void socket?.then(open => open.disconnect());
   }
 
   emit<K extends AppEvent>(event: K, record: AppEvents[K]): void {
     this.connect();
+    if (event === 'subscribe') {
+      const { room, user } = record as AppEvents['subscribe'];
+      this.rooms.set(room, { room, user });
+    }
     void this.socket?.then(socket => socket.emit(event, record));
   }
 
@@ -68,6 +77,15 @@ export class SocketChannel {
       transports: ['websocket'],
       // Read anew for each attempt: a reconnect after a new sign-in speaks for the new user.
       auth: answer => void this.storage.get('token').then(token => answer({ token, uuid })),
+    });
+    let lost = false;
+    socket.on('disconnect', (reason) => {
+      lost = true;
+      // The client takes a connection that the backend ended as ended for good.
+      if (reason === 'io server disconnect') socket.connect();
+    });
+    socket.on('connect', () => {
+      if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
     });
     socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, record));
     return socket;
