@@ -28,6 +28,8 @@ export interface AppEvents {
   'disconnected': { user: 0 };
   'user-status-change': UserStatusChange;
   'publish-taken-status-to-my-devices': TakenOnMyDevices;
+  /** The own position, freshly measured. */
+  'user-location-changed': { latitude: number; longitude: number };
 
   'connection-start': Routed & Parties & { hourly_price?: number; from_make_deal?: boolean; platform: string };
   'connection-accept': Routed & Parties & { platform: string };
@@ -70,7 +72,7 @@ export interface AcceptedOffer {
 }
 
 /** What the app hears: relayed events as they were sent, and the backend's own. */
-export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test'> {
+export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
   'connection-cancel-by-server': Record<string, never>;
   'request-connection-drovante-client-from-make-deal': AcceptedOffer;
   'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };

@@ -23,6 +23,9 @@ export interface LanguageEntry {
   short_name: string;
   /** Offered in the language editor. */
   is_user_language?: boolean;
+  /** Listed under the suggested languages, or under the others. */
+  recommended?: boolean;
+  other?: boolean;
 }
 
 export interface PhotoEntry {
@@ -172,6 +175,10 @@ export interface ProfileRecord extends Partial<UserRecord> {
   gps_client: boolean;
   /** The stored chat list is to be rebuilt. */
   reload_chat: boolean;
+  /** The choice between client and Drovante on the own account page has not been made yet. */
+  account_first_enter_decision?: boolean;
+  /** The parts of the location as the map service names them. */
+  geocode?: Record<string, string> | null;
 }
 
 export interface PendingConnection {
