@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Reply } from '../contract/records.ts';
 import type { UiLanguage } from '../contract/words.ts';
 import { answering } from './asking.ts';
+import { Files } from './files.ts';
 import { Hub } from './hub.ts';
 import { People } from './people.ts';
 import { type Person, Town } from './town.ts';
@@ -63,8 +64,9 @@ export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
   /** How people are shown; rooms add what they know. */
-  readonly people = new People();
-  town = new Town();
+  readonly people: People;
+  readonly files = new Files();
+  town = this.newTown();
   private readonly app: FastifyInstance;
   private readonly renewals: (() => void)[] = [];
 
@@ -72,6 +74,7 @@ export class Backend {
     this.app = app;
     this.options = options;
     this.hub = new Hub(this);
+    this.people = new People(this.hub);
   }
 
   /** A route for signed-in users. What it answers is sent with `status: "ok"` unless it says otherwise. */
@@ -85,6 +88,14 @@ export class Backend {
   /** A route that needs no token. */
   publicRoute<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: PublicCall<Body>) => Answer): void {
     this.register(pattern, call => ({ answer: handler({ ...call, body: call.body as Body }) }));
+  }
+
+  /** A page for people. Null: there is none for this request. */
+  page(path: string, handler: (call: { query: Record<string, string | undefined> }) => string | null): void {
+    this.app.get(path, async (request, reply) => {
+      const html = handler({ query: request.query as Record<string, string | undefined> });
+      return html ? reply.type('text/html; charset=utf-8').send(html) : reply.code(404).send({ status: 'error' });
+    });
   }
 
   private register(pattern: RoutePattern, run: (call: PublicCall, token: string) => { answer: Answer } | null | undefined): void {
@@ -113,6 +124,11 @@ export class Backend {
     });
   }
 
+  /** Whose session ends hears nothing more. */
+  private newTown(): Town {
+    return new Town(({ token }) => this.hub.dropSession(token));
+  }
+
   /** State that starts afresh with the town. A state with `close` is closed before it is replaced. */
   perTown<T extends object>(create: () => T): () => T {
     let state = create();
@@ -126,7 +142,7 @@ export class Backend {
   /** Puts the town back as it was at the start and signs everybody out. */
   reset(): void {
     this.hub.disconnectAll();
-    this.town = new Town();
+    this.town = this.newTown();
     for (const renew of this.renewals) renew();
   }
 }

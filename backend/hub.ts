@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import { Server, type Socket } from 'socket.io';
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../contract/events.ts';
 import { ownRoom, pairRoom } from '../contract/words.ts';
-import type { Backend } from './backend.ts';
+import { type Backend, Refused } from './backend.ts';
 import type { Person } from './town.ts';
 
 export interface Speaker {
@@ -29,9 +29,10 @@ export class Hub {
     const server = createServer();
     const io = this.io = new Server(server, { cors: { origin: '*' }, serveClient: false });
     io.use((socket, next) => {
-      const me = this.backend.town.signedIn(String(socket.handshake.auth['token']));
+      const token = String(socket.handshake.auth['token']);
+      const me = this.backend.town.signedIn(token);
       if (!me) return next(new Error('not signed in'));
-      socket.data = { me: me.id, device: String(socket.handshake.auth['uuid']) };
+      socket.data = { me: me.id, token, device: String(socket.handshake.auth['uuid']) };
       next();
     });
     io.on('connection', socket => {
@@ -40,16 +41,31 @@ export class Hub {
       socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
         const joined = this.mayJoin(socket.data.me, String(record?.room));
         if (joined) void socket.join(record.room);
-        acknowledge?.(joined);
+        if (typeof acknowledge === 'function') acknowledge(joined);
+        const me = this.backend.town.people.get(socket.data.me);
+        if (joined && me && record.changeStatus) this.backend.people.announce(me);
       });
       socket.onAny((event: string, record, acknowledge?: (reply: unknown) => void) => {
         const me = this.backend.town.people.get(socket.data.me);
         if (event === 'subscribe' || !me) return;
-        this.handlers.get(event)?.({ me, device: socket.data.device, socket }, record);
-        if (typeof acknowledge === 'function') acknowledge({ status: 'ok' });
+        const status = this.handle(event, { me, device: socket.data.device, socket }, record);
+        if (typeof acknowledge === 'function') acknowledge({ status });
       });
     });
     await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
+  }
+
+  /** Whatever a handler makes of a faulty record, the backend goes on. */
+  private handle(event: string, speaker: Speaker, record: unknown): 'ok' | 'error' {
+    const handler = this.handlers.get(event);
+    if (!handler || typeof record !== 'object' || record === null) return 'error';
+    try {
+      handler(speaker, record as never);
+      return 'ok';
+    } catch (error) {
+      if (!(error instanceof Refused)) console.error(event, error);
+      return 'error';
+    }
   }
 
   /** The own room, and the pair rooms that name the user. */
@@ -74,8 +90,10 @@ export class Hub {
     target?.emit(event, record);
   }
 
-  toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K]): void {
-    this.io?.emit(event, record);
+  /** To all who are signed in; not to those in the room `except`. */
+  toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K], except?: string): void {
+    const target = except ? this.io?.except(except) : this.io;
+    target?.emit(event, record);
   }
 
   isConnected(userId: number): boolean {
@@ -85,6 +103,11 @@ export class Hub {
   /** Ends one user's sockets; their apps connect again by themselves. */
   drop(userId: number): void {
     this.io?.in(ownRoom(userId)).disconnectSockets(true);
+  }
+
+  /** A session has ended, and with it its sockets. */
+  dropSession(token: string): void {
+    for (const socket of this.io?.sockets.sockets.values() ?? []) if (socket.data.token === token) socket.disconnect(true);
   }
 
   disconnectAll(): void {

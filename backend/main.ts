@@ -1,30 +1,41 @@
 // The local backend: REST, live sockets, uploads and streams in one process, everything in memory.
-import fastify from 'fastify';
-import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
+import { join } from 'node:path';
+import staticFiles from '@fastify/static';
+import fastify, { type FastifyInstance } from 'fastify';
+import { accountChanges } from './account-changes.ts';
 import { accounts } from './accounts.ts';
+import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
+import { Control, controlRoutes } from './control.ts';
 import { feed } from './feed.ts';
+import { TOWN_MEDIA } from './files.ts';
 import { wallets } from './ledger.ts';
 import { newsRoom } from './news.ts';
 import { notifications } from './notifications.ts';
 import { ownAccount } from './own-account.ts';
-import { promo } from './promo.ts';
+import { pictures } from './pictures.ts';
+import { presence } from './presence.ts';
 import { promoCoinsRoom } from './promo-coins.ts';
+import { promo } from './promo.ts';
 import { relationsRoom } from './relations.ts';
 import { searchRoom } from './search.ts';
 import { sharing } from './sharing.ts';
+import { social } from './social.ts';
 import { transactions } from './transactions.ts';
+import { verification } from './verification.ts';
 
 /** The REST server's real port, 93, needs root. */
 const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
 
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
-  accounts, ownAccount,
+  accounts, social, accountChanges, ownAccount, pictures, verification, presence,
   relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing,
 ];
 
 export interface RunningBackend {
   backend: Backend;
+  /** Faults and events on demand. */
+  control: Control;
   ports: Ports;
   close(): Promise<void>;
 }
@@ -50,15 +61,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
       done(Object.assign(new Error('The body is not JSON'), { statusCode: 400 }), undefined);
     }
   });
-  app.addHook('onRequest', async (request, reply) => {
-    reply.headers({
-      'Access-Control-Allow-Origin': '*',
-      'Access-Control-Allow-Headers': 'authorization, content-type, x-device-uuid, x-device-platform',
-      'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE',
-      'Access-Control-Max-Age': '86400',
-    });
-    if (request.method === 'OPTIONS') await reply.code(204).send();
-  });
+  letOtherOriginsIn(app);
   app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
     if (error instanceof Refused) return reply.code(200).send(error.reply);
     if (!error.statusCode) console.error(error);
@@ -68,15 +71,41 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
     reply.code(404).send({ status: 'error', message: `No such request: ${request.method} ${request.url}` }));
 
   const backend = new Backend(app, { control: false, freeSeconds: 60, appURL: '', ...options, ports });
+  const control = new Control(backend);
+  if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);
+  await app.register(staticFiles, { root: [TOWN_MEDIA, backend.files.folder], prefix: '/media/', maxAge: '1h' });
+  app.get('/auth.webm', (_request, reply) => reply.sendFile('clips/aurora.webm'));
+
+  const streams = fastify();
+  letOtherOriginsIn(streams);
+  await streams.register(staticFiles, { root: [TOWN_MEDIA, backend.files.folder].map(folder => join(folder, 'streams')), prefix: '/streams/' });
+
   await app.listen({ port: ports.rest, host: '127.0.0.1' });
   await backend.hub.listen(ports.socket);
+  await streams.listen({ port: ports.stream, host: '127.0.0.1' });
   return {
     backend,
+    control,
     ports,
     async close() {
-      await backend.hub.close();
+      await Promise.all([backend.hub.close(), streams.close()]);
       await app.close();
+      backend.files.remove();
     },
   };
+}
+
+/** The app comes from another port. */
+function letOtherOriginsIn(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    reply.headers({
+      'Access-Control-Allow-Origin': '*',
+      'Access-Control-Allow-Headers': 'authorization, content-type, range, x-device-uuid, x-device-platform',
+      'Access-Control-Allow-Methods': 'GET, POST, PUT, DELETE',
+      'Access-Control-Max-Age': '86400',
+      'X-Content-Type-Options': 'nosniff',
+    });
+    if (request.method === 'OPTIONS') await reply.code(204).send();
+  });
 }

@@ -1,9 +1,10 @@
 // How a person is shown: to another on a card, a profile or a row, and to themselves.
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../contract/records.ts';
-import type { ShownPresence } from '../contract/words.ts';
+import { ownRoom, type Presence, type ShownPresence } from '../contract/words.ts';
 import { address } from './asking.ts';
+import type { Hub } from './hub.ts';
 import { languageEntry } from './languages.ts';
-import type { Person } from './town.ts';
+import type { Person, Position, Profile } from './town.ts';
 
 /** An app that has not pinged for this long counts as away; it pings every minute. */
 const ACTIVE_MS = 2 * 60_000;
@@ -24,18 +25,30 @@ export function lastSeen(person: Person): LastSeen {
 export type Facts = (viewer: Person, person: Person) => Partial<UserRecord>;
 /** What other rooms add to the own account: the balance, unread counters. */
 export type OwnFacts = (me: Person) => object;
+/** A person gives up the whole account, or only the Drovante's side of it. */
+export type Departure = (person: Person, what: 'account' | 'drovante') => void;
+export type StatusChange = (person: Person, before: Presence) => void;
 
 export class People {
+  private readonly hub: Hub;
   private readonly facts: Facts[] = [];
   private readonly ownFacts: OwnFacts[] = [];
 
+  private readonly departures: Departure[] = [];
+  private readonly statusChanges: StatusChange[] = [];
+
   // Set by the rooms that know.
-  /** In a call or a job right now. */
+  /** In a call or a job right now. Whoever changes it calls `announce`. */
   isTaken: (userId: number) => boolean = () => false;
   /** One of the two has blocked the other. */
   areBlocked: (a: number, b: number) => boolean = () => false;
-  /** Dollars, main and promotional. */
-  spendable: (userId: number) => number = () => 0;
+  /** Where a profile's place lies, found by its name. */
+  placeOf: (profile: Profile) => Pick<Profile, 'location_short' | 'latitude' | 'longitude'> = ({ location, geocode }) =>
+    ({ location_short: geocode?.['locality'] ?? location?.split(', ')[1] ?? location, latitude: null, longitude: null });
+
+  constructor(hub: Hub) {
+    this.hub = hub;
+  }
 
   /** Merged into every card and record; keep it cheap. */
   addFacts(facts: Facts): void {
@@ -51,20 +64,65 @@ export class People {
     return Object.assign({}, ...this.ownFacts.map(facts => facts(me)));
   }
 
-  /** "ghost" shows as "offline" to everybody else. */
-  shownStatus(person: Person): ShownPresence {
-    if (this.isTaken(person.id)) return 'taken';
-    return person.status === 'ghost' ? 'offline' : person.status === 'online' ? 'free' : person.status;
+  /** Before the data is gone: rooms that keep something about people drop it. */
+  whenLeaving(handler: Departure): void {
+    this.departures.push(handler);
   }
 
+  leave(person: Person, what: 'account' | 'drovante'): void {
+    for (const handler of this.departures) handler(person, what);
+  }
+
+  /** A person has chosen another presence. */
+  whenStatusChanges(handler: StatusChange): void {
+    this.statusChanges.push(handler);
+  }
+
+  /** Answers whether it was another one before. Nobody hears of it until `announce`. */
+  setStatus(person: Person, status: Presence): boolean {
+    const before = person.status;
+    person.status = status === 'online' ? 'free' : status;
+    if (before === person.status) return false;
+    for (const handler of this.statusChanges) handler(person, before);
+    return true;
+  }
+
+  /** New Drovantes are free at once; who stops being one goes out of sight. */
+  setRole(person: Person, drovante: boolean): void {
+    person.is_drovante = drovante;
+    if (!drovante) person.published = false;
+    this.setStatus(person, drovante ? 'free' : 'ghost');
+    this.announce(person);
+  }
+
+  /** Tells every app how the person is shown now. */
+  announce(person: Person, status = this.ownStatus(person)): void {
+    const record = { user1: person.id, user2: person.id };
+    // Apps take a "free" for somebody who is there.
+    const shown = status === 'ghost' || (status === 'free' && !isActive(person)) ? 'offline' : status;
+    this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
+    this.hub.toUser(person.id, 'user-status-change', { ...record, status });
+  }
+
+  /** As the person sees it: "taken" during a call, else what they chose. */
+  ownStatus(person: Person): ShownPresence {
+    return this.isTaken(person.id) ? 'taken' : person.status;
+  }
+
+  /** "ghost" shows as "offline" to everybody else. */
   presence(person: Person): PresenceFields {
-    const status_title = this.shownStatus(person);
+    const status = person.status === 'ghost' ? 'offline' : person.status;
     return {
-      status: person.status === 'ghost' ? 'offline' : person.status,
-      status_title,
+      status,
+      status_title: this.isTaken(person.id) ? 'taken' : status,
       active_now: person.status !== 'ghost' && isActive(person),
       last_login_at: lastSeen(person),
     };
+  }
+
+  /** The place on the map that a Drovante has set for a while. */
+  position({ position }: Person): Position | null {
+    return position && position.until > Date.now() ? position : null;
   }
 
   userSummary(person: Person): UserSummary {
@@ -113,6 +171,7 @@ export class People {
 
   private record(person: Person): UserRecord {
     const { profile, promo } = person;
+    const { latitude, longitude } = this.position(person) ?? profile;
     return {
       ...this.card(person),
       gender: profile.gender,
@@ -121,8 +180,8 @@ export class People {
       has_avatar: !!person.avatar,
       price: profile.price,
       location: profile.location,
-      latitude: profile.latitude,
-      longitude: profile.longitude,
+      latitude,
+      longitude,
       user_tags: hashtags(person),
       description: profile.description,
       description_client: profile.description_client,
@@ -162,26 +221,26 @@ export class People {
 
   /** The own account: the chosen presence as it is, and what nobody else sees. */
   profileRecord(me: Person): ProfileRecord {
-    const taken = this.isTaken(me.id);
     return {
       ...this.userRecord(me, me),
       ...me.profile,
       email: me.email,
       status: me.status,
-      status_title: taken ? 'taken' : me.status === 'online' ? 'free' : me.status,
+      status_title: this.ownStatus(me),
       active_now: true,
       tags: me.hashtags ? [me.hashtags] : [],
       picture_size: me.avatar ? 100 : null,
       profile_path: address(me.avatar?.path),
       profile_path_thumbnail: address(me.avatar?.path_thumbnail),
-      is_from_social_media: me.is_from_social_media,
-      verification_request_at: null,
-      verification_send_at: null,
-      verification_done_at: null,
-      status_free: 0,
-      status_offline: 0,
-      status_ghost: 0,
-      reload_chat: false,
+      is_from_social_media: !!me.social,
+      verification_request_at: me.verification.requested,
+      verification_send_at: me.verification.sent,
+      verification_done_at: me.verification.done,
+      status_free: me.statusHints.free,
+      status_offline: me.statusHints.offline,
+      status_ghost: me.statusHints.ghost,
+      reload_chat: me.reloadChat,
+      account_first_enter_decision: me.awaitsDecision,
     };
   }
 }

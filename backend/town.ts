@@ -35,9 +35,11 @@ export interface PromoVideo {
   path: string;
   path_webm: string | null;
   /** Upright cover. */
-  cover: string;
+  cover: string | null;
   /** Lying cover. */
-  coverSmall: string;
+  coverSmall: string | null;
+  /** What the lying cover was cropped from. */
+  coverWhole: string | null;
   isNew: boolean;
 }
 
@@ -52,6 +54,8 @@ export interface Profile {
   /** Dollars an hour; 0 for clients. */
   price: number;
   location: string | null;
+  /** The parts of the place as the map service names them. */
+  geocode: Record<string, string> | null;
   location_short: string | null;
   latitude: number | null;
   longitude: number | null;
@@ -67,26 +71,84 @@ export interface Profile {
   gps_client: boolean;
 }
 
+/** The switches and the address of the settings. */
+export interface Config {
+  /** The Drovante creator opens by itself until it is finished. */
+  show_creator: boolean;
+  push_favourite_added: boolean;
+  push_cash_transfer: boolean;
+  push_new_promo_story: boolean;
+  push_status_online: boolean;
+  push_new_map_position: boolean;
+  push_reaction: boolean;
+  push: boolean;
+  led: boolean;
+  wake_screen: boolean;
+  vibrate: boolean;
+  ring_call: boolean;
+  ring_message: boolean;
+  autosave: boolean;
+  autoremove: boolean;
+  localization: boolean;
+  country: string;
+  city: string;
+  street: string;
+  zip: string;
+}
+
+/** Where a Drovante is for a while, shown on the map in place of the profile's location. */
+export interface Position {
+  latitude: number;
+  longitude: number;
+  /** ms */
+  until: number;
+  /** "YYYY-MM-DD HH:mm:ss" on the user's clock. */
+  valid_until_with_user_timezone: string;
+}
+
 /** An account. Rooms keep what is theirs (balances, messages, calls, who follows whom) themselves. */
 export interface Person {
   id: number;
-  /** Lower case. */
+  /** Unique whatever its case; also the code with which a new user names who invited them. */
   nick: string;
+  /** Lower case. */
   email: string;
-  /** Salted hash, never the password. */
+  /** Salted hash, never the password; empty when there is none to know. */
   password: string;
+  /** The account at a provider with which this one was made. */
+  social: { method: string; userId: string } | null;
+  is_generated_email: boolean;
+  is_generated_password: boolean;
+  /** Registered through a provider and not yet asked for a nick. */
+  awaitsNick: boolean;
+  nickChanges: number;
+  invitedBy: number | null;
   is_drovante: boolean;
+  /** The Drovante profile has been published, so it is no draft any more. */
+  published: boolean;
   verified: boolean;
+  /** ISO dates. */
+  verification: { requested: string | null; sent: string | null; done: string | null; code: string };
   drovoteam: boolean;
-  is_from_social_media: boolean;
   /** Blocked by the operators. */
   blocked: boolean;
+  /** Has a yellow card that they have not yet confirmed. */
+  warned: boolean;
   /** The presence that the person chose. */
   status: Presence;
+  /** How often the hint of each own status was shown. */
+  statusHints: { free: number; offline: number; ghost: number };
   /** Time of the last activity ping, in ms; a seeded free Drovante is always active until the first sign-in (Infinity). */
   lastSeen: number;
   createdAt: number;
+  timezone: string;
+  position: Position | null;
   profile: Profile;
+  config: Config;
+  /** Still has to choose between client and Drovante on the own account page. */
+  awaitsDecision: boolean;
+  /** The app is to rebuild its stored chat list. */
+  reloadChat: boolean;
   /** Spoken languages, ISO 639-1, the best spoken first. */
   languages: string[];
   /** The hashtags as one text: "#warsaw #food". */
@@ -96,6 +158,8 @@ export interface Person {
   photos: Photo[];
   coverVideos: CoverVideo[];
   promo: PromoVideo | null;
+  /** What was sent for a promo video that is still being uploaded. */
+  nextPromo: Partial<PromoVideo>;
   /** Followers who are not people of this town. */
   followersElsewhere: number;
 }
@@ -104,21 +168,31 @@ export interface Session {
   token: string;
   userId: number;
   device: string;
+  /** The device's id at the push service. */
+  push: string | null;
 }
 
 export class Town {
   readonly people = new Map<number, Person>();
   private readonly sessions = new Map<string, Session>();
-  private nextId: number;
+  private readonly ended: (session: Session) => void;
+  private lastId: number;
+  private lastPhoto = 0;
 
-  constructor() {
+  /** `ended` hears of every session that ends. */
+  constructor(ended: (session: Session) => void = () => undefined) {
+    this.ended = ended;
     for (const person of seededPeople()) this.people.set(person.id, person);
-    this.nextId = Math.max(...this.people.keys()) + 1;
+    this.lastId = Math.max(...this.people.keys());
+  }
+
+  newPhotoId(): number {
+    return ++this.lastPhoto;
   }
 
   byNick(nick: string): Person | undefined {
     const wanted = nick.toLowerCase();
-    return [...this.people.values()].find(person => person.nick === wanted);
+    return [...this.people.values()].find(person => person.nick.toLowerCase() === wanted);
   }
 
   byEmail(email: string): Person | undefined {
@@ -127,19 +201,24 @@ export class Town {
   }
 
   add(person: Omit<Person, 'id'>): Person {
-    const added = { ...person, id: this.nextId++ };
+    const added = { ...person, id: ++this.lastId };
     this.people.set(added.id, added);
     return added;
+  }
+
+  remove(person: Person): void {
+    this.signOutEverywhere(person.id);
+    this.people.delete(person.id);
   }
 
   /** One session a device: signing in again there ends the one before. Browsers without an id keep theirs side by side. */
   signIn(person: Person, device: string): string {
     const known = device && device !== 'null' && device !== 'undefined';
     for (const session of this.sessions.values()) {
-      if (known && session.device === device) this.sessions.delete(session.token);
+      if (known && session.device === device) this.signOut(session.token);
     }
     const token = randomBytes(32).toString('hex');
-    this.sessions.set(token, { token, userId: person.id, device });
+    this.sessions.set(token, { token, userId: person.id, device, push: null });
     person.lastSeen = Date.now();
     return token;
   }
@@ -149,11 +228,22 @@ export class Town {
     return session && this.people.get(session.userId);
   }
 
+  session(token: string): Session | undefined {
+    return this.sessions.get(token);
+  }
+
   sessionsOf(userId: number): Session[] {
     return [...this.sessions.values()].filter(session => session.userId === userId);
   }
 
   signOut(token: string): void {
+    const session = this.sessions.get(token);
+    if (!session) return;
     this.sessions.delete(token);
+    this.ended(session);
+  }
+
+  signOutEverywhere(userId: number, except?: string): void {
+    for (const { token } of this.sessionsOf(userId)) if (token !== except) this.signOut(token);
   }
 }

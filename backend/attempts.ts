@@ -1,0 +1,22 @@
+/** Counts failures by name, so that short codes cannot be guessed. */
+export class Attempts {
+  private readonly most: number;
+  private readonly forMs: number;
+  private readonly failures = new Map<string, number[]>();
+
+  constructor(most: number, forMs: number) {
+    this.most = most;
+    this.forMs = forMs;
+  }
+
+  /** True when there were too many failures lately. */
+  exhausted(name: string): boolean {
+    const recent = (this.failures.get(name) ?? []).filter(at => Date.now() - at < this.forMs);
+    this.failures.set(name, recent);
+    return recent.length >= this.most;
+  }
+
+  fail(name: string): void {
+    this.failures.set(name, [...this.failures.get(name) ?? [], Date.now()]);
+  }
+}

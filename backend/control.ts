@@ -1,0 +1,165 @@
+// Faults and events on demand, for tests and developers. In one process call its methods; from outside POST /control/<method>
+// with the arguments as a JSON list, for example ["/wallet/"] to /control/fail.
+import type { FastifyInstance } from 'fastify';
+import type { BackendEvent, BackendEvents } from '../contract/events.ts';
+import type { PushPayload, Reply } from '../contract/records.ts';
+import type { ConnectionType } from '../contract/words.ts';
+import type { Backend } from './backend.ts';
+import { ledger } from './ledger.ts';
+import { type Message, outbox } from './outbox.ts';
+import { pendingCalls } from './presence.ts';
+import { service } from './service.ts';
+import type { Person } from './town.ts';
+
+interface Fault {
+  path: string;
+  /** HTTP status. */
+  status?: number;
+  reply?: Reply;
+  /** ms before the request goes on. */
+  delay?: number;
+}
+
+export class Control {
+  private readonly backend: Backend;
+  private faults: Fault[] = [];
+
+  constructor(backend: Backend) {
+    this.backend = backend;
+  }
+
+  /** People are named by their nick. */
+  private person(nick: string): Person {
+    const person = this.backend.town.byNick(nick);
+    if (!person) throw new Error(`Nobody is called ${nick}`);
+    return person;
+  }
+
+  /** The town as at the start: everybody is signed out. */
+  reset(): void {
+    this.faults = [];
+    this.backend.reset();
+  }
+
+  /** A token without signing in by hand. */
+  signIn(nick: string): { token: string; id: number } {
+    const person = this.person(nick);
+    return { token: this.backend.town.signIn(person, 'null'), id: person.id };
+  }
+
+  /** Every token of the user is refused from now on. */
+  revoke(nick: string): void {
+    this.backend.town.signOutEverywhere(this.person(nick).id);
+  }
+
+  /** The version that the app should have, "major.minor.patch". */
+  version(version: string): void {
+    service(this.backend.town).version = version;
+  }
+
+  technicalBreak(on: boolean): void {
+    service(this.backend.town).technicalBreak = on;
+    this.backend.hub.toEveryone(on ? 'show-technical-break' : 'hide-technical-break', {});
+  }
+
+  /** Yellow warns until it is confirmed; red ends the account. */
+  card(nick: string, infoType: 'yellow-card' | 'red-card'): void {
+    const person = this.person(nick);
+    this.emit(nick, 'abuse-content-show', { infoType });
+    if (infoType === 'yellow-card') person.warned = true;
+    else person.blocked = true;
+  }
+
+  /** `caller` is calling `called`, as an app that starts now finds out. */
+  pendingConnection(caller: string, called: string, type: ConnectionType = 'video'): void {
+    pendingCalls(this.backend.town).start(this.person(caller).id, this.person(called).id, type);
+  }
+
+  /** Sets both parts of a balance, in dollars. */
+  balance(nick: string, value: number, promo = 0): void {
+    const book = ledger(this.backend.town);
+    const { id } = this.person(nick);
+    const now = book.balance(id);
+    const [main, extra] = [Math.round(value * 100) - now.main, Math.round(promo * 100) - now.promo];
+    if (extra < 0 || (main < 0 && -main > now.main)) throw new Error('Promotional money can only grow');
+    if (main > 0) book.credit(id, main, 'top-up');
+    if (main < 0) book.pay(id, null, -main, 'payout');
+    if (extra > 0) book.credit(id, extra, 'bonus', { promo: true });
+  }
+
+  /** Seconds of a call before it costs anything. */
+  freeSeconds(seconds: number): void {
+    this.backend.options.freeSeconds = seconds;
+  }
+
+  /** The next request to the path ends with an HTTP error. Paths go without "/api" and query: "/wallet/". */
+  fail(path: string, status = 500): void {
+    this.faults.push({ path, status });
+  }
+
+  /** The next request to the path is answered with a "no". */
+  refuse(path: string, reply: Reply = { status: 'error' }): void {
+    this.faults.push({ path, reply });
+  }
+
+  /** The next request to the path waits first. */
+  delay(path: string, ms: number): void {
+    this.faults.push({ path, delay: ms });
+  }
+
+  /** Ends the user's sockets; the app connects again by itself. */
+  dropSockets(nick: string): void {
+    this.backend.hub.drop(this.person(nick).id);
+  }
+
+  emit<K extends BackendEvent>(nick: string, event: K, record: BackendEvents[K]): void {
+    this.backend.hub.toUser(this.person(nick).id, event, record);
+  }
+
+  push(nick: string, push: PushPayload): void {
+    this.emit(nick, 'push', push);
+  }
+
+  /** Mails and letters, the newest last. */
+  outbox(): Message[] {
+    return outbox(this.backend.town).messages;
+  }
+
+  /** The fault that was ordered for a request, if any; each strikes once. */
+  takeFault(url: string): Fault | undefined {
+    const plain = (path: string): string => path.replace(/\?.*$/, '').replace(/\/$/, '');
+    const index = this.faults.findIndex(fault => plain(fault.path) === plain(url));
+    return index < 0 ? undefined : this.faults.splice(index, 1)[0];
+  }
+}
+
+type Command = Exclude<keyof Control, 'takeFault'>;
+const COMMANDS: Command[] = [
+  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'freeSeconds', 'fail', 'refuse',
+  'delay', 'dropSockets', 'emit', 'push', 'outbox',
+];
+
+export function controlRoutes(app: FastifyInstance, control: Control, appURL: string): void {
+  app.addHook('preHandler', async (request, reply) => {
+    const fault = control.takeFault(request.url);
+    if (fault?.delay) await new Promise(resolve => setTimeout(resolve, fault.delay));
+    if (fault?.status) return reply.code(fault.status).send({ status: 'error' });
+    if (fault?.reply) return reply.send(fault.reply);
+  });
+
+  // Web pages from elsewhere have no business here.
+  const mayControl = (origin?: string): boolean => !origin || (!!appURL && origin === new URL(appURL).origin);
+
+  for (const command of COMMANDS) {
+    app.route({
+      method: command === 'outbox' ? ['GET', 'POST'] : 'POST',
+      url: `/control/${command}`,
+      handler: async (request, reply) => {
+        if (!mayControl(request.headers.origin)) return reply.code(403).send({ status: 'error' });
+        const given = Array.isArray(request.body) ? request.body : [];
+        const answer = (control[command] as (...given: unknown[]) => unknown)(...given);
+        return reply.type('application/json').send(JSON.stringify(answer ?? { status: 'ok' }, null, 2));
+      },
+    });
+  }
+}

@@ -1,0 +1,56 @@
+// Checks of what is sent: whatever a field's check does not take, the request is refused for.
+type Check<T> = (value: unknown) => T | undefined;
+export type Checks<T> = { [K in keyof T]?: Check<T[K]> };
+
+export const text = (longest: number): Check<string> => value => typeof value === 'string' && value.length <= longest ? value : undefined;
+
+export const flag: Check<boolean> = value => typeof value === 'boolean' ? value : undefined;
+
+export const oneOf = <T>(words: readonly T[]): Check<T> => value => words.includes(value as T) ? value as T : undefined;
+
+/** Also as text, as input fields give it. */
+export const number = (least: number, greatest: number): Check<number> => value => {
+  const found = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return typeof found === 'number' && found >= least && found <= greatest ? found : undefined;
+};
+
+export const orNull = <T>(check: Check<T>): Check<T | null> => value => value === null ? null : check(value);
+
+/** "YYYY-MM-DD", or a date with a time behind a "T", which is cut off. */
+export const pastDate: Check<string> = value => {
+  const [date] = typeof value === 'string' ? value.split('T') : [];
+  const time = date && /^\d{4}-\d\d-\d\d$/.test(date) ? Date.parse(date) : NaN;
+  const exists = !Number.isNaN(time) && new Date(time).toISOString().startsWith(date!);
+  return exists && date! >= '1900-01-01' && time <= Date.now() ? date : undefined;
+};
+
+/** Full years since "YYYY-MM-DD". */
+export function age(birthDate: string | null, now = new Date()): number {
+  if (!birthDate) return 0;
+  const [year = 0, month = 0, day = 0] = birthDate.split('-').map(Number);
+  const before = now.getMonth() + 1 < month || (now.getMonth() + 1 === month && now.getDate() < day);
+  return now.getFullYear() - year - (before ? 1 : 0);
+}
+
+/** The sent fields that `checks` names, checked; every other field is ignored. `refused` names those that did not pass. */
+export function take<T>(sent: Record<string, unknown>, checks: Checks<T>): { taken: Partial<T>; refused: string[] } {
+  const taken: Partial<T> = {};
+  const refused: string[] = [];
+  for (const name of Object.keys(checks) as (keyof T & string)[]) {
+    if (!Object.hasOwn(sent, name)) continue;
+    const value = checks[name]!(sent[name]);
+    if (value === undefined) refused.push(name);
+    else taken[name] = value;
+  }
+  return { taken, refused };
+}
+
+// Letters of any script, digits, "_" and "."
+const NICK = /^[\p{L}\p{M}\p{N}_.]{3,30}$/u;
+const EMAIL = /^[^\s@<>"(),;:\\]+@[^\s@<>"(),;:\\]+\.[^\s@.<>"(),;:\\]{2,}$/;
+
+export const isNick = (value: unknown): value is string => typeof value === 'string' && NICK.test(value);
+export const isEmail = (value: unknown): value is string => typeof value === 'string' && value.length <= 254 && EMAIL.test(value);
+export const SHORTEST_PASSWORD = 6;
+export const isNewPassword = (value: unknown): value is string =>
+  typeof value === 'string' && value.length >= SHORTEST_PASSWORD && value.length <= 200;

@@ -1,0 +1,185 @@
+// Who is there: the chosen presence, the activity ping, calls that are about to ring, and the position on the map.
+import type { PendingConnection } from '../contract/records.ts';
+import type { ConnectionType, Presence } from '../contract/words.ts';
+import { type Backend, ofTown, Refused } from './backend.ts';
+import { number, oneOf } from './fields.ts';
+import { ledger, toDollars } from './ledger.ts';
+import type { Person, Town } from './town.ts';
+
+const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
+/** A caller's screen gives up earlier. */
+const PENDING_MS = 60_000;
+
+interface Pending { caller: number; type: ConnectionType; until: number }
+
+/** Calls that have been started and not yet answered. */
+export class PendingCalls {
+  private readonly byCalled = new Map<number, Pending>();
+
+  start(caller: number, called: number, type: ConnectionType = 'video'): void {
+    this.byCalled.set(called, { caller, type, until: Date.now() + PENDING_MS });
+  }
+
+  /** The call that rings at this user. */
+  at(called: number): Pending | undefined {
+    const pending = this.byCalled.get(called);
+    return pending && pending.until > Date.now() ? pending : undefined;
+  }
+
+  /** Whichever of the two called the other. */
+  end(a: number, b: number): void {
+    if (this.byCalled.get(a)?.caller === b) this.byCalled.delete(a);
+    if (this.byCalled.get(b)?.caller === a) this.byCalled.delete(b);
+  }
+}
+
+export const pendingCalls = ofTown(() => new PendingCalls());
+
+/** As the own account names it. */
+export function pendingConnection({ town, people }: Backend, me: Person): PendingConnection | null {
+  const pending = pendingCalls(town).at(me.id);
+  const caller = pending && town.people.get(pending.caller);
+  return pending && caller ? { type: pending.type, caller: people.userSummary(caller) } : null;
+}
+
+export function presence(backend: Backend): void {
+  const { people, hub } = backend;
+  const other = (town: Town, me: Person, id: string | undefined): Person => {
+    const person = town.people.get(Number(id));
+    if (!person || person === me) throw new Refused({ status: 'error' });
+    return person;
+  };
+
+  backend.route('GET /user/profile/ping', ({ me }) => {
+    me.lastSeen = Date.now();
+  });
+
+  backend.route('GET /user/status/', ({ me }) => ({ user_status: me.status }));
+  backend.route('GET /status/my-account', ({ me }) => ({ status: people.ownStatus(me) }));
+
+  backend.route('PUT /user/status/', ({ me, body }) => {
+    // "taken" is no choice: it follows from the call or job.
+    if (body['user_status'] === 'taken') return;
+    const status = oneOf<Presence>(PRESENCES)(body['user_status']);
+    if (!status) throw new Refused({ status: 'validation' });
+    if (people.setStatus(me, status)) people.announce(me);
+  });
+
+  backend.route('GET /user/status/:id', ({ me, params }) => {
+    const person = other(backend.town, me, params['id']);
+    return {
+      ...people.presence(person),
+      blocked: person.blocked || people.areBlocked(me.id, person.id),
+      my_wallet: toDollars(ledger(backend.town).balance(me.id).spendable),
+      my_profile_status: people.ownStatus(me),
+      pending_incoming_connection: !!pendingCalls(backend.town).at(person.id),
+    };
+  });
+
+  /** How often the hint of an own status was shown. */
+  backend.route('POST /user/status/counter', ({ me, body }) => {
+    const status = oneOf(['free', 'offline', 'ghost'] as const)(body['user_status'] === 'online' ? 'free' : body['user_status']);
+    if (!status) throw new Refused({ status: 'validation' });
+    me.statusHints[status]++;
+  });
+
+  backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
+    const called = other(backend.town, me, params['id']);
+    const calls = pendingCalls(backend.town);
+    const ringing = calls.at(called.id);
+    if (people.areBlocked(me.id, called.id) || (ringing && ringing.caller !== me.id)) throw new Refused({ status: 'error' });
+    calls.start(me.id, called.id);
+  });
+  backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => pendingCalls(backend.town).end(me.id, Number(params['id'])));
+
+  hub.on('user-status-change', ({ me }, { user1, user2, status }) => {
+    const ids = new Set([Number(user1), Number(user2)]);
+    const chosen = oneOf<Presence>(PRESENCES)(status);
+    if (ids.has(me.id)) {
+      // Both ids are one's own when the presence was chosen; beside another id it comes from a call.
+      if (chosen && ids.size === 1) people.setStatus(me, chosen);
+      if (chosen) people.announce(me);
+      else if (status === 'taken') people.announce(me, 'taken');
+    }
+    // Of the other party everybody hears what is so, not what is said.
+    for (const id of ids) {
+      const person = id !== me.id && backend.town.people.get(id);
+      if (person && people.isTaken(id)) people.announce(person);
+    }
+  });
+
+  hub.on('publish-taken-status-to-my-devices', ({ me, socket }, { uuid, action }) => {
+    if (action !== 'show' && action !== 'hide') return;
+    hub.toUser(me.id, 'publish-taken-status-to-my-devices', { uuid: String(uuid).slice(0, 100), action, caller: me.id }, socket);
+  });
+
+  // The position on the map
+
+  backend.route('GET /user/location/', ({ me }) => {
+    const position = people.position(me);
+    return {
+      latitude: position?.latitude ?? null,
+      longitude: position?.longitude ?? null,
+      location: me.profile.location,
+      valid_until_with_user_timezone: position?.valid_until_with_user_timezone ?? null,
+    };
+  });
+
+  backend.route('PUT /user/location/', ({ me, body }) => {
+    const [latitude, longitude] = [number(-90, 90)(body['latitude']), number(-180, 180)(body['longitude'])];
+    const ends = body['valid_until_with_user_timezone'];
+    const until = momentIn('Europe/Warsaw', body['valid_until']);
+    if (!me.is_drovante || latitude === undefined || longitude === undefined || !until || typeof ends !== 'string' || !momentIn('UTC', ends)) {
+      throw new Refused({ status: 'validation' });
+    }
+    me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
+    hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+  });
+
+  backend.route('DELETE /user/location/', ({ me }) => {
+    me.position = null;
+    const { latitude, longitude } = me.profile;
+    if (latitude !== null && longitude !== null) hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+  });
+
+  // A fresh measurement: it moves the marker only of those who have put themselves on the map.
+  hub.on('user-location-changed', ({ me }, sent) => {
+    const [latitude, longitude] = [number(-90, 90)(sent.latitude), number(-180, 180)(sent.longitude)];
+    const position = people.position(me);
+    if (!position || latitude === undefined || longitude === undefined) return;
+    Object.assign(position, { latitude, longitude });
+    hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+  });
+
+  backend.route('POST /user/profile/agree-gps-client', ({ me }) => {
+    me.profile.gps_client = true;
+  });
+
+  backend.route('POST /user/config/timezone', ({ me, body }) => {
+    const { timezone } = body;
+    if (typeof timezone !== 'string' || !isTimezone(timezone)) throw new Refused({ status: 'validation' });
+    me.timezone = timezone;
+  });
+}
+
+function isTimezone(name: string): boolean {
+  try {
+    return !!new Intl.DateTimeFormat('en', { timeZone: name });
+  } catch {
+    return false;
+  }
+}
+
+/** The time in ms of "YYYY-MM-DD HH:mm:ss" on a clock of that zone; undefined when the text is none. */
+export function momentIn(timeZone: string, text: unknown): number | undefined {
+  if (typeof text !== 'string' || !/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)) return undefined;
+  const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
+  if (Number.isNaN(asUtc)) return undefined;
+  // "GMT+02:00", or "GMT" alone
+  const offsetAt = (time: number): number => {
+    const name = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' }).formatToParts(time).find(part => part.type === 'timeZoneName')!.value;
+    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d\d):(\d\d)/.exec(name) ?? [];
+    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
+  };
+  return asUtc - offsetAt(asUtc - offsetAt(asUtc));
+}
