@@ -1,11 +1,11 @@
 // What every room of the backend is given: the town, the routes, the live sockets.
 import type { FastifyInstance } from 'fastify';
-import type { Reply } from '../contract/records.ts';
 import type { UiLanguage } from '../contract/words.ts';
 import { answering } from './asking.ts';
 import { Files } from './files.ts';
 import { Hub } from './hub.ts';
 import { People } from './people.ts';
+import { Refused } from './refused.ts';
 import { type Person, Town } from './town.ts';
 
 export interface Ports {
@@ -47,14 +47,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 /** "GET /user/profile/:id": `:id` takes digits only, fixed words go before it, a trailing slash makes no difference. */
 export type RoutePattern = `${Method} /${string}`;
 
-/** Thrown by a handler, it becomes a reply with HTTP 200 whose status is not "ok". */
-export class Refused extends Error {
-  readonly reply: Reply;
-  constructor(reply: Reply) {
-    super(reply.message ?? reply.status);
-    this.reply = { status: 'error', ...reply };
-  }
-}
+export { Refused };
 
 /** A text that the backend itself writes, in the languages that are kept complete; the others read English. */
 export interface Text { en: string; pl: string; ar: string }

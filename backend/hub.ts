@@ -3,7 +3,8 @@ import { createServer } from 'node:http';
 import { Server, type Socket } from 'socket.io';
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../contract/events.ts';
 import { ownRoom, pairRoom } from '../contract/words.ts';
-import { type Backend, Refused } from './backend.ts';
+import type { Backend } from './backend.ts';
+import { Refused } from './refused.ts';
 import type { Person } from './town.ts';
 
 export interface Speaker {

@@ -6,6 +6,7 @@ import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take,
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from './languages.ts';
 import { ledger } from './ledger.ts';
 import { pendingConnection } from './presence.ts';
+import { findPlace } from './places.ts';
 import { service } from './service.ts';
 import { sitePage } from './site-pages.ts';
 import type { Config, Person, Profile } from './town.ts';
@@ -60,6 +61,14 @@ const WELCOME_MORE: Text = {
   pl: 'Kto jest zielony, jest teraz dostępny. Dotknij twarzy i zadzwoń, pierwsza minuta jest gratis.',
   ar: 'من يظهر بالأخضر متاح الآن. المس وجهًا واتصل، والدقيقة الأولى على حسابنا.',
 };
+
+/** Location texts name the country first: "Poland, Warsaw, Mokotów". */
+function placeOf({ location, geocode }: Profile): Pick<Profile, 'location_short' | 'latitude' | 'longitude'> {
+  const [country = '', area] = location?.split(', ') ?? [];
+  const city = geocode?.['locality'] ?? area;
+  const place = location ? findPlace(city ? `${city}, ${country}` : country) : null;
+  return { location_short: (city ?? country) || null, latitude: place?.latitude ?? null, longitude: place?.longitude ?? null };
+}
 
 export function ownAccount(backend: Backend): void {
   const { people } = backend;
@@ -137,7 +146,7 @@ export function ownAccount(backend: Backend): void {
     }
     const moved = fields.location !== undefined && fields.location !== me.profile.location;
     Object.assign(me.profile, fields);
-    if (moved) Object.assign(me.profile, people.placeOf(me.profile));
+    if (moved) Object.assign(me.profile, placeOf(me.profile));
     if (is_drovante !== undefined && is_drovante !== me.is_drovante) people.setRole(me, is_drovante);
     return { msg: inviteCode(me, body['afiliate'], language) };
   });

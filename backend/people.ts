@@ -4,7 +4,7 @@ import { ownRoom, type Presence, type ShownPresence } from '../contract/words.ts
 import { address } from './asking.ts';
 import type { Hub } from './hub.ts';
 import { languageEntry } from './languages.ts';
-import type { Person, Position, Profile } from './town.ts';
+import type { Person, Position } from './town.ts';
 
 /** An app that has not pinged for this long counts as away; it pings every minute. */
 const ACTIVE_MS = 2 * 60_000;
@@ -42,9 +42,8 @@ export class People {
   isTaken: (userId: number) => boolean = () => false;
   /** One of the two has blocked the other. */
   areBlocked: (a: number, b: number) => boolean = () => false;
-  /** Where a profile's place lies, found by its name. */
-  placeOf: (profile: Profile) => Pick<Profile, 'location_short' | 'latitude' | 'longitude'> = ({ location, geocode }) =>
-    ({ location_short: geocode?.['locality'] ?? location?.split(', ')[1] ?? location, latitude: null, longitude: null });
+  /** Dollars, main and promotional. */
+  spendable: (userId: number) => number = () => 0;
 
   constructor(hub: Hub) {
     this.hub = hub;

@@ -3,7 +3,6 @@ import type { PendingConnection } from '../contract/records.ts';
 import type { ConnectionType, Presence } from '../contract/words.ts';
 import { type Backend, ofTown, Refused } from './backend.ts';
 import { number, oneOf } from './fields.ts';
-import { ledger, toDollars } from './ledger.ts';
 import type { Person, Town } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
@@ -70,7 +69,7 @@ export function presence(backend: Backend): void {
     return {
       ...people.presence(person),
       blocked: person.blocked || people.areBlocked(me.id, person.id),
-      my_wallet: toDollars(ledger(backend.town).balance(me.id).spendable),
+      my_wallet: people.spendable(me.id),
       my_profile_status: people.ownStatus(me),
       pending_incoming_connection: !!pendingCalls(backend.town).at(person.id),
     };

@@ -43,7 +43,7 @@ export function verification(backend: Backend): void {
       const cents = toCents(PRICES.price_verification)! + stickers * toCents(PRICES.price_sticker)!;
       // What was shown is what is charged.
       if (toCents(body['value']) !== cents) throw new Refused({ message: say(language, OTHER_PRICE) });
-      ledger(backend.town).pay(me.id, null, cents, 'verification', { language });
+      ledger(backend.town).pay(me.id, null, cents, 'verification');
     }
     const code = String(randomInt(100_000)).padStart(5, '0');
     const now = new Date().toISOString();
