@@ -2,6 +2,7 @@
 import type { FastReply, PromoStory } from '../contract/records.ts';
 import { address } from './asking.ts';
 import { ofTown } from './backend.ts';
+import { townPeople } from './town-people.ts';
 
 export interface Story {
   id: number;
@@ -93,7 +94,28 @@ export class PromoStories {
   }
 }
 
-export const promoStories = ofTown(() => new PromoStories());
+const HOUR_MS = 60 * 60 * 1000;
+
+export const promoStories = ofTown(town => {
+  const known = new PromoStories();
+  const zoe = town.byNick('zoe');
+  townPeople.forEach(({ nick, stories }, index) => {
+    const owner = town.byNick(nick);
+    if (!owner) return;
+    stories.forEach((story, position) => {
+      const { width, height } = story.type === 'photo' ? story.photo : story.clip;
+      const cover = story.type === 'photo' ? story.photo.thumbnail : `clips/${story.clip.name}.jpg`;
+      const path = story.type === 'photo' ? story.photo.file : `clips/${story.clip.name}.mp4`;
+      const at = Date.now() - (stories.length - position + index % 9) * HOUR_MS;
+      const added = known.add({ owner: owner.id, type: story.type, path: `/media/${path}`, thumbnail: `/media/${cover}`, width, height, at });
+      if (zoe && nick === 'bartek' && !position) {
+        added.watchedBy.add(zoe.id);
+        added.votes.set(zoe.id, at + HOUR_MS / 2);
+      }
+    });
+  });
+  return known;
+});
 
 export function storyRecord(story: Story, viewer: number): PromoStory {
   return {

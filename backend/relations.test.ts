@@ -1,0 +1,70 @@
+import { openTown, type Caller, type TestTown } from './testing.ts';
+
+let town: TestTown;
+beforeEach(async () => {
+  town = await openTown();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await town.close();
+});
+
+interface Card { id: number; nick: string }
+
+/** Reads a feed as the app does: a first chunk, then on until nothing comes. */
+async function readFeed(caller: Caller, afterFirst = async (): Promise<unknown> => undefined): Promise<{ nicks: string[]; counter: number }> {
+  const next = (restart = '') => caller('GET', `/users-listing/?find=true&type=standard&reload=false${restart}`);
+  const first: { users: Card[]; counter: number } = await next('&restart=1');
+  const cards = [...first.users];
+  await afterFirst();
+  for (let chunk = first.users; chunk.length;) {
+    chunk = (await next()).users;
+    cards.push(...chunk);
+  }
+  return { nicks: cards.map(({ nick }) => nick), counter: first.counter };
+}
+
+test('The feed shows everybody once, whatever changes on the way, and nobody across a block', async () => {
+  const [ola, marek] = [await town.as('ola'), await town.as('marek')];
+  const { nicks, counter } = await readFeed(ola);
+  expect(nicks).toHaveLength(counter);
+  expect(new Set(nicks).size).toBe(counter);
+  expect(nicks.filter(nick => ['ola', 'max'].includes(nick))).toEqual([]);
+
+  // Marek stood near the top and goes home after the first chunk, which changes the order.
+  const changed = await readFeed(ola, () => marek('PUT', '/user/status/', { user_status: 'offline' }));
+  expect(changed.nicks.toSorted()).toEqual(nicks.toSorted());
+
+  // A second device reads from its own beginning.
+  const tablet = await town.as('ola', 'tablet');
+  expect((await readFeed(tablet)).nicks).toHaveLength(counter);
+
+  const eva = town.backend.town.byNick('eva')!;
+  await ola('POST', `/user/blocked/${eva.id}`, {});
+  expect((await readFeed(ola)).nicks).not.toContain('eva');
+  expect((await readFeed(await town.as('eva'))).nicks).not.toContain('ola');
+  await ola('DELETE', `/user/blocked/${eva.id}`);
+  expect((await readFeed(ola)).nicks).toContain('eva');
+});
+
+test('Ida, whom Bartek has blocked, can neither find nor follow him, and only he can take it back', async () => {
+  const ida = await town.as('ida');
+  const [bartekId, idaId] = ['bartek', 'ida'].map(nick => town.backend.town.byNick(nick)!.id);
+  expect((await readFeed(ida)).nicks).not.toContain('bartek');
+  expect((await ida('POST', `/user/favourite/${bartekId}`, {})).status).toBe('error');
+  await ida('DELETE', `/user/blocked/${bartekId}`);
+  expect(await ida('GET', '/user/blocked/check')).toEqual([{ user_id: bartekId, blocked_id: idaId }]);
+});
+
+test('A second report has to wait a minute, a spam report after a block does not', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const ola = await town.as('ola');
+  const { subjects } = await ola('GET', '/report-subject/');
+  const report = (path = `/report/${subjects[1].id}`) => ola('POST', path, { app_version: '1.0.0', content: 'He shouts', reported_user_id: 2 });
+  expect((await report()).status).toBe('ok');
+  expect((await report()).errors.interval).toContain('wait');
+  expect((await report('/report/11?spam=true')).status).toBe('ok');
+  vi.setSystemTime(Date.now() + 61_000);
+  expect((await report()).status).toBe('ok');
+  expect((await report('/report/999')).status).toBe('error');
+});

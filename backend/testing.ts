@@ -1,0 +1,42 @@
+// A backend of its own for a test, and its people as callers.
+import { createServer, type AddressInfo } from 'node:net';
+import type { Ports } from './backend.ts';
+import { type RunningBackend, startBackend } from './main.ts';
+import { DEMO_PASSWORD } from './seeds.ts';
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads what it expects
+export type Caller = (method: Method, path: string, body?: object) => Promise<any>;
+
+export interface TestTown extends RunningBackend {
+  /** Signs in on a device of its own. */
+  as(nick: string, device?: string): Promise<Caller>;
+}
+
+const freePort = (): Promise<number> => new Promise((resolve, reject) => {
+  const server = createServer().once('error', reject).listen(0, '127.0.0.1', () => {
+    const { port } = server.address() as AddressInfo;
+    server.close(() => resolve(port));
+  });
+});
+
+export async function openTown(): Promise<TestTown> {
+  const names = ['rest', 'socket', 'signalling', 'messenger', 'upload', 'stream'] as const;
+  const ports = Object.fromEntries(await Promise.all(names.map(async name => [name, await freePort()]))) as unknown as Ports;
+  const running = await startBackend({ ports });
+  const caller = (device: string, token = ''): Caller => async (method, path, body) => {
+    const response = await fetch(`http://127.0.0.1:${ports.rest}/en/api${path}`, {
+      method,
+      headers: { 'authorization': `Bearer ${token}`, 'x-device-uuid': device },
+      ...(body && { body: JSON.stringify(body) }),
+    });
+    return response.json();
+  };
+  return {
+    ...running,
+    async as(nick, device = `${nick}'s phone`) {
+      const { token } = await caller(device)('POST', '/login/', { email: nick, password: DEMO_PASSWORD });
+      return caller(device, token);
+    },
+  };
+}
