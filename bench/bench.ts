@@ -1,0 +1,33 @@
+// npm run bench [RUNS]: figures to look at. They depend on the machine, so nothing here ever fails.
+import { join } from 'node:path';
+import { chromium } from '@playwright/test';
+import { CHROMIUM_ARGS } from '../e2e/support/people.ts';
+import { startTown } from '../e2e/support/town.ts';
+import { build } from '../scripts/build.ts';
+import { freePorts } from '../scripts/ports.ts';
+import { findChromium, root } from '../scripts/tools.ts';
+import { startWebServer } from '../scripts/web-server.ts';
+import { measure } from './contest.ts';
+import { buildBarePage, firstScreen } from './first-screen.ts';
+
+const runs = Math.max(10, Number(process.argv[2]) || 12);
+const bareFolder = join(root, 'tmp/bare');
+
+try {
+  const executablePath = findChromium();
+  await build();
+  await buildBarePage(bareFolder);
+  const town = await startTown();
+  const barePorts = await freePorts();
+  await startWebServer(join(bareFolder, 'browser'), barePorts);
+  const browser = await chromium.launch({ executablePath, args: CHROMIUM_ARGS });
+
+  console.log(`Medians and spread of ${runs} runs taken in turns`);
+  for (const contest of [firstScreen(browser, town.url, `http://localhost:${barePorts.app}`)]) {
+    await measure(contest, runs).catch((error: unknown) => console.log('\nNot measured:', error));
+  }
+  await browser.close();
+} catch (error) {
+  console.log('Not measured:', error);
+}
+process.exit(0);
