@@ -1,6 +1,7 @@
 // The people of the town as accounts: the same at every start.
 import { hashPassword } from './passwords.ts';
-import type { Config, Person, Profile } from './town.ts';
+import type { Config, Person, Picture, Profile } from './town.ts';
+import { townPeople, type TownPerson, type TownPicture } from './town-people.ts';
 
 /** Every seeded account is `<nick>@drovo.test` with this password. */
 export const DEMO_PASSWORD = 'drovo-demo';
@@ -28,21 +29,51 @@ export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & P
   avatar: null, cover: null, photos: [], coverVideos: [], promo: null, nextPromo: {}, followersElsewhere: 0, ...known,
 });
 
-const DAY = 24 * 3600_000;
+const HOUR = 3600_000;
+const DAY = 24 * HOUR;
 
-const seed = (nick: string, known: Partial<Omit<Person, 'id'>> = {}) => newPerson({
-  nick, email: `${nick}@drovo.test`, password: demoHash, createdAt: Date.now() - 90 * DAY, languages: ['en'],
-  lastSeen: known.is_drovante && known.status === 'free' ? Infinity : Date.now() - DAY, ...known,
-});
+const media = (file: string): string => `/media/${file}`;
+const picture = ({ file, thumbnail }: TownPicture): Picture => ({ path: media(file), path_thumbnail: media(thumbnail) });
+const tagged = (hashtags: string[]): string => hashtags.map(tag => `#${tag}`).join(' ');
+const countries = new Intl.DisplayNames('en', { type: 'region' });
 
-export function seededPeople(): Person[] {
-  return [
-    seed('ola', { profile: newProfile({ first_name: 'Ola', gender: 'female' }) }),
-    seed('bartek', { is_drovante: true, status: 'free', verified: true, followersElsewhere: 12, profile: newProfile({ first_name: 'Bartek', gender: 'male', price: 36, location: 'Warsaw, Poland', location_short: 'Warsaw', latitude: 52.2497, longitude: 21.0122, birth_date: '1990-09-03' }) }),
-    seed('eva', { is_drovante: true, status: 'offline', profile: newProfile({ first_name: 'Eva', gender: 'female', price: 72, birth_date: '1988-01-27' }) }),
-    seed('zoe', { profile: newProfile({ first_name: 'Zoe', gender: 'female' }) }),
-    seed('marek', { is_drovante: true, status: 'free', profile: newProfile({ first_name: 'Marek', gender: 'male', price: 360, birth_date: '1967-06-12' }) }),
-    seed('ida', { profile: newProfile({ first_name: 'Ida', gender: 'female' }) }),
-    seed('max', { blocked: true, profile: newProfile({ first_name: 'Max', gender: 'male' }) }),
-  ].map((person, index) => ({ ...person, id: index + 1 }));
+function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Person {
+  const is_drovante = sketch.role === 'drovante';
+  const { promoVideo } = sketch;
+  const createdAt = Date.now() - (40 + index * 7) * DAY;
+  const joined = new Date(createdAt).toISOString();
+  return {
+    ...newPerson({
+      nick: sketch.nick, email: `${sketch.nick}@drovo.test`, password: demoHash, createdAt, timezone: sketch.timezone,
+      is_drovante, published: is_drovante, verified: sketch.verified, blocked: sketch.nick === 'max',
+      verification: { requested: sketch.verified ? joined : null, sent: sketch.verified ? joined : null, done: sketch.verified ? joined : null, code: '' },
+      // Clients choose no presence: they are free whenever they are there.
+      status: is_drovante ? sketch.status : 'free',
+      lastSeen: is_drovante && sketch.status === 'free' ? Infinity : Date.now() - (1 + (index * 5) % 60) * HOUR,
+      languages: sketch.languages, hashtags: tagged(sketch.hashtags), followersElsewhere: sketch.followers,
+      avatar: sketch.avatar && picture(sketch.avatar),
+      cover: sketch.cover && media(sketch.cover.file),
+      photos: sketch.photos.map(photo => ({ id: newPhotoId(), ...picture(photo), drovante: is_drovante, client: !is_drovante })),
+      coverVideos: sketch.coverVideos.map(({ name, width, height }, slot) => ({
+        order_position: slot + 1, width, height, path: media(`clips/${name}.mp4`), path_webm: media(`clips/${name}.webm`),
+        still: { path: media(`clips/${name}.jpg`), path_thumbnail: media(`clips/${name}.jpg`) },
+      })),
+      promo: promoVideo && {
+        title: promoVideo.title, hash_tags: tagged(promoVideo.hashtags), rotate: 0, width: promoVideo.width, height: promoVideo.height,
+        path: media(`clips/${promoVideo.name}.mp4`), path_webm: media(`clips/${promoVideo.name}.webm`),
+        cover: media(promoVideo.coverVertical), coverSmall: media(promoVideo.coverHorizontal), coverWhole: media(promoVideo.coverHorizontal),
+        isNew: index % 3 === 1,
+      },
+      profile: newProfile({
+        first_name: sketch.firstName, last_name: sketch.lastName, gender: sketch.gender, birth_date: sketch.birthDate,
+        price: sketch.hourlyPrice ?? 0, latitude: sketch.latitude, longitude: sketch.longitude,
+        location: `${countries.of(sketch.country)}, ${sketch.city}`, location_short: sketch.city,
+        [is_drovante ? 'description' : 'description_client']: sketch.description || null,
+      }),
+    }),
+    id: index + 1,
+  };
 }
+
+export const seededPeople = (newPhotoId: () => number): Person[] =>
+  townPeople.map((sketch, index) => seeded(sketch, index, newPhotoId));

@@ -182,7 +182,7 @@ export class Town {
   /** `ended` hears of every session that ends. */
   constructor(ended: (session: Session) => void = () => undefined) {
     this.ended = ended;
-    for (const person of seededPeople()) this.people.set(person.id, person);
+    for (const person of seededPeople(() => this.newPhotoId())) this.people.set(person.id, person);
     this.lastId = Math.max(...this.people.keys());
   }
 
