@@ -17,8 +17,8 @@ interface Selection<T> {
   page?: number;
 }
 
-/** Changes that come within this time are saved together. */
-const SAVE_AFTER_MS = 200;
+/** Changes that come within this time are saved together. Short, since the app may reload itself at any time. */
+const SAVE_AFTER_MS = 20;
 
 /**
  * A collection of JSON records, read from its saved copy when it is first used and kept in memory from
