@@ -19,6 +19,8 @@ export interface Layer {
   readonly component: Type<unknown>;
   readonly options: LayerOptions;
   readonly inputs: Record<string, unknown>;
+  /** Over the modals that are open when it opens, and under those that open later. */
+  readonly height: number;
 }
 
 /**
@@ -31,13 +33,19 @@ export class Layers {
   private readonly backButton = inject(BackButtonOptions);
   private readonly bus = inject(EventBus);
   private readonly closing = new Map<string, (answer: unknown) => void>();
+  /** Layers whose component is still being loaded. */
+  private readonly opening = new Map<string, LayerOptions>();
   readonly shown = signal<readonly Layer[]>([]);
 
   /** Answers what the layer was closed with. */
   async open<A = void>(name: string, load: Load, options: LayerOptions = {}): Promise<A | undefined> {
+    this.opening.set(name, options);
     const component = await load();
+    // Closed or opened anew in the meantime.
+    if (this.opening.get(name) !== options) return undefined;
+    this.opening.delete(name);
     this.closing.get(name)?.(undefined);
-    const layer: Layer = { name, component, options, inputs: options.inputs ?? {} };
+    const layer: Layer = { name, component, options, inputs: options.inputs ?? {}, height: heightOverModals() };
     this.shown.update(layers => layers.some(other => other.name === name)
       ? layers.map(other => other.name === name ? layer : other)
       : [...layers, layer]);
@@ -56,6 +64,7 @@ export class Layers {
   }
 
   close(name: string, answer?: unknown): void {
+    this.opening.delete(name);
     const layer = this.shown().find(other => other.name === name);
     if (!layer) return;
     this.shown.update(layers => layers.filter(other => other !== layer));
@@ -66,6 +75,14 @@ export class Layers {
   }
 
   private markModals(): void {
-    document.body.classList.toggle('modals-hidden', this.shown().some(layer => layer.options.hidesModals));
+    const shown = this.shown();
+    document.body.classList.toggle('modals-hidden', shown.some(layer => layer.options.hidesModals));
+    // An open modal takes every focus back to itself, also from the fields of a layer above it.
+    for (const modal of openModals()) modal.classList.toggle('ion-disable-focus-trap', shown.length > 0);
   }
 }
+
+const openModals = () => document.querySelectorAll<HTMLElement>('ion-modal, ion-popover');
+
+/** Ionic numbers its modals upwards from 20001. One that gets the same number as a layer stands later in the page. */
+const heightOverModals = () => Math.max(20_000, ...[...openModals()].map(modal => Number(modal.style.zIndex))) + 1;

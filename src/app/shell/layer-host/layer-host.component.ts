@@ -8,7 +8,7 @@ import { Layers } from '../../core/layers';
   imports: [NgComponentOutlet],
   template: `
     @for (layer of shown(); track layer.name) {
-      <div class="layer" [class]="layer.options.cssClass" [attr.data-layer]="layer.name">
+      <div class="layer" [class]="layer.options.cssClass" [style.z-index]="layer.height" [attr.data-layer]="layer.name">
         <ng-container *ngComponentOutlet="layer.component; inputs: layer.inputs" />
       </div>
     }
@@ -17,8 +17,15 @@ import { Layers } from '../../core/layers';
     .layer {
       position: fixed;
       inset: 0;
-      /* Over the pages, whose own layers Ionic numbers from 0, and over open modals (from 20001). */
-      z-index: 30000;
+    }
+    /* What nothing may cover, toasts included (from 60000). */
+    .layer.on-top {
+      z-index: 90000 !important;
+    }
+    /* Notes that leave the page under them usable; their buttons take taps again. */
+    .layer.lets-through {
+      z-index: 80000 !important;
+      pointer-events: none;
     }
   `,
 })
