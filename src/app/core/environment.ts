@@ -78,7 +78,6 @@ declare global {
   var drovoEnvironment: Partial<Environment> | undefined;
 }
 
-export const ENVIRONMENT = new InjectionToken<Environment>('environment', {
-  providedIn: 'root',
-  factory: () => ({ ...DEFAULTS, ...globalThis.drovoEnvironment }),
-});
+export const readEnvironment = (): Environment => ({ ...DEFAULTS, ...globalThis.drovoEnvironment });
+
+export const ENVIRONMENT = new InjectionToken<Environment>('environment', { providedIn: 'root', factory: readEnvironment });

@@ -1,0 +1,52 @@
+import type { Environment } from './environment';
+
+/** Hosts of the outside services, each allowed only when it is configured. */
+const SERVICES: { setting: keyof Environment; scripts: string[]; frames: string[] }[] = [
+  {
+    setting: 'paypalClientId',
+    scripts: ['https://www.paypal.com', 'https://www.paypalobjects.com'],
+    frames: ['https://www.paypal.com', 'https://www.sandbox.paypal.com'],
+  },
+  { setting: 'googleClientId', scripts: ['https://accounts.google.com'], frames: ['https://accounts.google.com'] },
+  { setting: 'facebookAppId', scripts: ['https://connect.facebook.net'], frames: ['https://www.facebook.com'] },
+];
+const VIDEO_PLAYER = 'https://www.youtube-nocookie.com';
+
+/** The page's content-security policy: the app itself and the configured hosts, no inline script. */
+export function contentPolicy(environment: Environment): string {
+  const backend = backendOrigins(environment);
+  const services = SERVICES.filter(({ setting }) => environment[setting]);
+  const scripts = services.flatMap(service => service.scripts);
+  const frames = services.flatMap(service => service.frames);
+  const policy = {
+    'default-src': ["'self'"],
+    'script-src': ["'self'", ...scripts],
+    // Components bring their styles along when they are first shown.
+    'style-src': ["'self'", "'unsafe-inline'", ...scripts],
+    'worker-src': ["'self'", 'blob:'],
+    'img-src': ["'self'", 'data:', 'blob:', ...backend],
+    'media-src': ["'self'", 'data:', 'blob:', ...backend],
+    'connect-src': ["'self'", 'data:', 'blob:', ...backend, ...scripts, ...frames],
+    'frame-src': ["'self'", VIDEO_PLAYER, ...frames],
+    'object-src': ["'none'"],
+    'base-uri': ["'self'"],
+    'form-action': ["'self'"],
+  };
+  return Object.entries(policy).map(([name, sources]) => [name, ...new Set(sources)].join(' ')).join('; ');
+}
+
+/** Each server for requests, pictures and sockets. */
+function backendOrigins(environment: Environment): string[] {
+  const { apiServerURL, uploadServerURL, webServerURL, socketServerURL, mapTiles } = environment;
+  const hosts = [apiServerURL, uploadServerURL, webServerURL, mapTiles].filter(Boolean);
+  const { socketPort, signallingPort, messengerPort, streamPort, filePort } = environment;
+  for (const port of [socketPort, signallingPort, messengerPort, streamPort, filePort]) {
+    // The sockets' host, and the same ports of the server that answers the requests.
+    hosts.push(`${socketServerURL}${port}`, `${new URL(apiServerURL).protocol}//${new URL(apiServerURL).hostname}${port}`);
+  }
+  return hosts.flatMap((address) => {
+    // Tile addresses hold places to fill in.
+    const { protocol, host } = new URL(address.replace(/[{}]/g, ''));
+    return /^(https|wss):$/.test(protocol) ? [`https://${host}`, `wss://${host}`] : [`http://${host}`, `ws://${host}`];
+  });
+}
