@@ -1,18 +1,31 @@
-import { provideZonelessChangeDetection } from '@angular/core';
+import { LocationStrategy } from '@angular/common';
+import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { contentPolicy } from './app/core/content-policy';
+import { readEnvironment } from './app/core/environment';
 import { DictionaryLoader } from './app/core/language';
+import { BrowserBack } from './app/shell/back-button/browser-back';
 import { AppRootComponent } from './app/shell/root/root.component';
 import { routes } from './app/shell/routes';
+import { StartUp } from './app/shell/start-up.service';
+
+// Only this page knows which hosts it is configured for, so it writes its own policy before anything else loads.
+const policy = document.createElement('meta');
+policy.httpEquiv = 'Content-Security-Policy';
+policy.content = contentPolicy(readEnvironment());
+document.head.append(policy);
 
 bootstrapApplication(AppRootComponent, {
   providers: [
     provideZonelessChangeDetection(),
     provideIonicAngular(),
     provideRouter(routes),
+    { provide: LocationStrategy, useExisting: BrowserBack },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideTranslateService({ fallbackLang: 'en', loader: provideTranslateLoader(DictionaryLoader) }),
+    provideAppInitializer(() => inject(StartUp).prepare()),
   ],
 }).catch((error: unknown) => console.error(error));

@@ -69,7 +69,7 @@ export interface Topics {
   'modalFromBottomContent:close': void;
   'actionSheet:close': void;
   'close-highest-element': void;
-  'yt-fullpage:closed': void;
+  'yt-fullpage': boolean;
   'bottom:close-fast-message': void;
   'promo-story:bottom-actions:close': void;
   'promoVideoHorizontalProfile:close': void;
@@ -201,6 +201,8 @@ export interface Topics {
   'chat:counter': number;
   'start-chat:counter': number;
   'chat:reload-listings': void;
+  'reload-chats-after-bg': void;
+  'app:chat-clear': void;
   'chat:will-show-new-chats': void;
   'messenger-change-status': PresenceUpdate;
   'messenger-history-change-status': PresenceUpdate;
@@ -215,6 +217,7 @@ export interface Topics {
 
   // Promo videos and stories
   'promo-stories:play-user': object[];
+  'promo-stories:play': void;
   'promo-stories-change-status': PresenceUpdate;
   'start-tabs:video-promo-horizontal-close': void;
   'app:video-promo-horizontal-close': void;

@@ -94,6 +94,24 @@ export class UserProvider extends ApiAccount {
     await cache.saveMyAccountAsUserConfig(user);
   }
 
+  /** Nothing of a signed-in user stays behind for the next one. */
+  forget(): void {
+    this.currentUser.set({} as OwnAccount);
+    this.showUser.set({ module: null, user: null });
+    this.welcomeInfo.set(null);
+    this.usersListing.set([]);
+    this.usersListingCounter.set(0);
+    this.promotionsListing.set([]);
+    this.searchHotListing.set({});
+    this.notificationCounter.set(0);
+    this.promoCoinCounter.set(0);
+    this.fastMessageCounter.set(0);
+    this.connections.set([]);
+    this.notifications.set([]);
+    this.blocked.set([]);
+    this.votedPromoStoryNotification.set({ visible: false });
+  }
+
   /** Makes a story ready to play; changes the record that it is given. */
   preparePromoStoryData(story: PlayableStory): PlayableStory {
     const { rotate, width, height, path } = story;

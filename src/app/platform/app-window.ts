@@ -53,7 +53,8 @@ export class AppWindow {
   }
 
   minimise(): void {
-    App.minimizeApp().catch(() => undefined);
+    // In a browser the page before the app; the entry between belongs to the app's back button.
+    App.minimizeApp().catch(() => history.go(-2));
   }
 
   showSplash(): void {
@@ -67,7 +68,8 @@ export class AppWindow {
   /** Starts the app anew from its first page. */
   restart(): void {
     this.showSplash();
-    location.assign('/');
+    history.replaceState(history.state, '', '/');
+    location.reload();
   }
 
   private change(hidden: boolean): void {

@@ -1,7 +1,14 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { type CanActivateFn, Router, type Routes } from '@angular/router';
 import { PAGES } from './pages';
+import { StartUp } from './start-up.service';
 
-const pages: Routes = Object.entries(PAGES).map(([path, loadComponent]) => ({ path, loadComponent, data: { path } }));
+/** A page that the browser opens by its address waits until the init page knows who is signed in. */
+const started: CanActivateFn = (_route, { url }) =>
+  inject(StartUp).decided || inject(Router).createUrlTree(['init'], { queryParams: { to: url } });
+
+const pages: Routes = Object.entries(PAGES).map(([path, loadComponent]) =>
+  ({ path, loadComponent, data: { path }, canActivate: path === 'init' ? [] : [started] }));
 
 /** The tab pages by their path under "tabs", in the order of the tab bar. */
 const tabs: Routes = ([
@@ -19,6 +26,7 @@ export const routes: Routes = [
   ...pages,
   {
     path: 'start-tabs',
+    canActivate: [started],
     children: [
       {
         path: 'tabs',

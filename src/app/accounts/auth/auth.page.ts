@@ -57,11 +57,10 @@ export class AuthPage {
     this.busy.set(true);
     try {
       const { uuid } = await this.device.identity();
-      const reply = await this.api.post<SignInReply>('/login/', {
+      const reply = await this.api.post<Partial<SignInReply> & { errors?: Record<string, string[]> }>('/login/', {
         email: this.emailNick, password: this.password, fcm_token: null, device_id: uuid,
       });
-      const { token } = reply;
-      if (reply.status === 'ok' && token) await this.session.start({ ...reply, token });
+      if (reply.status === 'ok' && reply.token) await this.session.start(reply as SignInReply);
       else this.messages.set(Object.values(reply.errors ?? {}).flat());
     } catch (error) {
       await this.toasts.failure(error);

@@ -2,34 +2,163 @@ import { inject, Service } from '@angular/core';
 import type { ProfileRecord, Reply } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular';
+import { Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
+import { BackButtonOptions } from '../../core/back-button-options';
+import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { NativeStore } from '../../platform/native-store';
+import { FirstLists } from './first-lists.service';
 
 /** What an accepted sign-in answers, however it was made. */
 export interface SignInReply extends Reply {
-  token?: string | null;
-  id?: number;
+  token: string;
+  id: number;
   application_language?: UiLanguage | null;
   dark_mode?: boolean | null;
-  profile?: ProfileRecord;
-  errors?: Record<string, string[]>;
+  profile: ProfileRecord;
 }
 
-/** Begins the time of one signed-in user on this device. */
+/** The time of one signed-in user on this device: how it begins, and every way in which it ends. */
 @Service()
 export class Session {
   private readonly storage = inject(KeyValueStore);
+  private readonly native = inject(NativeStore);
+  private readonly database = inject(AppDatabase);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly user = inject(UserProvider);
+  private readonly profile = inject(ApiProfile);
+  private readonly socket = inject(SocketChannel);
+  private readonly lists = inject(FirstLists);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
+  private readonly backButton = inject(BackButtonOptions);
   private readonly navigation = inject(NavController);
 
-  async start(reply: SignInReply & { token: string }): Promise<void> {
-    await this.storage.set('token', reply.token);
-    await this.storage.set('user_id', reply.id ?? null);
+  /** Turns an accepted sign-in into a signed-in app and opens the start tab. Fails when the account can't be loaded. */
+  async start({ token, id, application_language, dark_mode, profile }: SignInReply, permissions = true): Promise<void> {
+    if (id !== await this.storage.get('user_id')) await this.forgetPreviousUser();
+    const dark = dark_mode ?? false;
+    await this.keepSignIn(token, id, dark, application_language);
+    this.globalVar.isDarkMode = dark;
+    this.globalVar.setUserGender(profile.gender ?? 'unisex');
+    this.globalVar.setUserId(id);
+    await this.globalVar.setIsDrovantePromise(profile.is_drovante);
+    this.bus.publish('app:change-is-drovante', profile.is_drovante ?? false);
+    if (application_language) this.bus.publish('app:set-new-language', application_language);
+
+    this.bus.publish('dark-mode:change', dark);
+
+    try {
+      await this.user.getMyAccountAndData();
+    } catch (error) {
+      await this.dropToken();
+      throw error;
+    }
+    await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
+    this.lists.load();
+    await this.backButton.reset();
     await this.history.clearStack();
-    this.bus.publish('app:full-init', { permissions: true });
+    this.bus.publish('app:full-init', { permissions });
     await this.history.navPush('start-tabs');
-    await this.navigation.navigateRoot('start-tabs');
+    await this.navigation.navigateRoot('start-tabs', { animated: true, animationDirection: 'forward' });
+  }
+
+  /**
+   * The user's own wish. Fails, and changes nothing, when the backend can't be reached: the device would go on
+   * getting the user's pushes and calls.
+   */
+  async signOut(): Promise<void> {
+    const { user } = await this.profile.getProfileData();
+    const { devices } = await this.profile.logout().catch((error: unknown) => {
+      if (error instanceof Refusal) return { devices: null };
+      throw error;
+    });
+    const hidden = [user.status, user.status_title].includes('ghost');
+    if (devices === 0 && !hidden) await this.announceOffline(user.id);
+    await this.forgetEverything();
+    this.bus.publish('app:open-page-after-logout');
+  }
+
+  /** The operators removed the account: nobody is asked, and what lies over the pages stays. */
+  async removedByOperators(): Promise<void> {
+    const id = await this.globalVar.getUserId();
+    if (id) await this.announceOffline(id);
+    await this.forgetEverything();
+    await this.openSignIn();
+  }
+
+  /** The backend doesn't know the token any more. What this device has cached stays for the same user. */
+  async expired(): Promise<void> {
+    this.stop();
+    await this.dropToken();
+    await this.openSignIn();
+  }
+
+  /** The phone's native layer signed somebody in; the next start of the app finds them. */
+  takeOver = (token: string, id: number, dark: boolean, language?: UiLanguage): Promise<void> =>
+    this.keepSignIn(token, id, dark, language);
+
+  /** No trace of the user is left on the device or in the running app. */
+  async forgetEverything(): Promise<void> {
+    this.stop();
+    this.globalVar.isDarkMode = false;
+    await this.dropToken();
+    await this.database.clearData();
+    await this.storage.clear();
+    this.globalVar.setIsDrovante(false);
+    this.globalVar.setUserId(null);
+    await this.database.recreateDatabase();
+    await this.history.navPush('auth');
+  }
+
+  private stop(): void {
+    this.bus.publish('app:session-ended');
+    this.socket.disconnect();
+    this.user.forget();
+    this.bus.publish('app:change-is-drovante', false);
+  }
+
+  /** The sign-in values lie in three stores, since the native layer and the local database read them too. */
+  private async keepSignIn(token: string, userId: number, darkMode: boolean, language?: UiLanguage | null): Promise<void> {
+    await Promise.all([
+      this.storage.set('token', token),
+      this.storage.set('user_id', userId),
+      this.storage.set('dark_mode', darkMode),
+      language && this.storage.set('translator', language),
+      this.native.set('token', token),
+      this.native.set('user_id', userId),
+      this.database.saveAppConfig({ token, userId, darkMode, ...(language && { application_language: language }) }),
+    ]);
+  }
+
+  private async dropToken(): Promise<void> {
+    await this.storage.set('token', null);
+    await Promise.all([
+      this.native.set('user_id', null),
+      this.native.set('token', { token: null }),
+      this.database.loadAppConfig().then(config => this.database.saveAppConfig({ ...config, token: null })),
+    ]);
+  }
+
+  /** After an expired sign-in another user may come: conversations and the chosen status are not theirs. */
+  private async forgetPreviousUser(): Promise<void> {
+    await this.database.clearData();
+    await this.storage.remove('user_status_title');
+  }
+
+  private async announceOffline(id: number): Promise<void> {
+    await this.socket.emitAcknowledged('user-status-change', { user1: id, user2: id, status: 'offline' }, 2_000);
+  }
+
+  private async openSignIn(): Promise<void> {
+    await this.history.clearStack();
+    await this.history.navPush('auth');
+    await this.navigation.navigateRoot('auth', { animated: false });
   }
 }

@@ -1,11 +1,13 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonIcon, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender, ShownPresence } from '@contract/words';
 import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import type { TabPage } from '../../core/topics';
+import { UserProvider } from '../../core/user-provider';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
 
 const TAB_OF_PAGE: Record<TabPage, string> = {
@@ -28,29 +30,57 @@ const PERSON_ICONS: Record<Gender, string> = { male: manOutline, female: womanOu
 })
 export class StartTabsPage {
   private readonly bus = inject(EventBus);
-  private readonly subscriptions = new Subscriptions();
+  private readonly storage = inject(KeyValueStore);
+  private readonly user = inject(UserProvider).currentUser;
   private readonly tabs = viewChild.required(IonTabs);
+  private readonly whileShown = new Subscriptions();
+  private shown = false;
 
-  protected readonly isDrovante = signal(false);
-  protected readonly gender = signal<Gender | null>(null);
-  protected readonly status = signal<ShownPresence>('free');
+  protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
+  protected readonly status = linkedSignal<ShownPresence>(() => this.user().status_title ?? 'offline');
   protected readonly missedCall = signal(false);
-  protected readonly personIcon = computed(() => PERSON_ICONS[this.gender() ?? 'unisex']);
+  protected readonly personIcon = computed(() => PERSON_ICONS[this.user().gender ?? 'unisex']);
 
   protected readonly searchIcon = searchOutline;
   protected readonly callsIcon = callOutline;
   protected readonly mapIcon = locationOutline;
 
-  ionViewWillEnter(): void {
-    this.subscriptions.add(this.bus.subscribe('app:open-page-tabs', page => void this.openTab(page)));
+  constructor() {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('my-account:status', status => this.status.set(status)),
+      this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
+      this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
+      () => this.ionViewDidLeave(),
+    );
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    this.ionViewWillEnter();
+    void this.checkMissedCalls();
   }
 
+  ionViewWillEnter(): void {
+    if (this.shown) return;
+    this.shown = true;
+    this.whileShown.add(this.bus.subscribe('app:open-page-tabs', page => void this.openTab(page)));
+  }
+
+  /** A tab asked for while another page is shown would change the page unseen. */
   ionViewDidLeave(): void {
-    this.subscriptions.end();
+    this.shown = false;
+    this.whileShown.end();
   }
 
   private async openTab(page: string): Promise<void> {
     const tab = TAB_OF_PAGE[page as TabPage];
     if (tab) await this.tabs().select(tab);
+  }
+
+  private async checkMissedCalls(): Promise<void> {
+    this.missedCall.set(await this.storage.get('missed_call') === 'new');
+  }
+
+  private async clearMissedCalls(): Promise<void> {
+    this.missedCall.set(false);
+    await this.storage.remove('missed_call');
   }
 }

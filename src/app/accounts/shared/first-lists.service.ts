@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import { ApiUserFind } from '../../core/requests/api-user-find';
+import { UserProvider } from '../../core/user-provider';
+
+/** Fetches what the start tab shows first while the app still opens. What fails is loaded by the start tab itself. */
+@Service()
+export class FirstLists {
+  private readonly user = inject(UserProvider);
+  private readonly find = inject(ApiUserFind);
+
+  load(): void {
+    const ignore = () => undefined;
+    this.find.findPromotionsListing().then(listing => this.user.promotionsListing.set(listing), ignore);
+    this.find.findSearchHotListing().then(listing => this.user.searchHotListing.set(listing), ignore);
+    this.find.findUsersListing({ type: 'standard' }, false, true).then(({ users, counter }) => {
+      this.user.usersListing.set(users);
+      this.user.usersListingCounter.set(counter);
+    }, ignore);
+    this.user.checkVotedPromoStoryNotification().then(({ counter, last_vote_date, story }) => {
+      const votes = Number(counter) || 0;
+      this.user.votedPromoStoryNotification.set({ counter: votes, lastDate: last_vote_date, story, visible: votes > 0 });
+    }, ignore);
+  }
+}

@@ -1,0 +1,34 @@
+import { DOCUMENT, effect, inject, Service } from '@angular/core';
+import { EventBus } from '../core/event-bus';
+import { GlobalVar } from '../core/global-var';
+import { StatusBar } from '../platform/status-bar';
+
+/** Dark mode: the colours of every page and the text of the phone's status bar follow the own choice. */
+@Service()
+export class Appearance {
+  private readonly globalVar = inject(GlobalVar);
+  private readonly statusBar = inject(StatusBar);
+  private readonly bus = inject(EventBus);
+  private readonly root = inject(DOCUMENT).documentElement;
+
+  constructor() {
+    effect(() => this.draw(this.globalVar.isDarkMode));
+    this.bus.subscribe('dark-mode:change', dark => {
+      if (dark !== this.globalVar.isDarkMode) this.globalVar.isDarkMode = dark;
+    });
+    // Players and covers with a dark picture behind the status bar.
+    this.bus.subscribe('status-bar-light', () => this.statusBar.light());
+    this.bus.subscribe('status-bar-dark', () => this.drawStatusBar(this.globalVar.isDarkMode));
+  }
+
+  private draw(dark: boolean): void {
+    this.root.classList.toggle('dark-mode', dark);
+    this.root.classList.toggle('ion-palette-dark', dark);
+    this.drawStatusBar(dark);
+  }
+
+  private drawStatusBar(dark: boolean): void {
+    if (dark) this.statusBar.light();
+    else this.statusBar.dark();
+  }
+}

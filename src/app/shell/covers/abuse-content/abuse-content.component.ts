@@ -1,0 +1,42 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { warningOutline } from 'ionicons/icons';
+import { Layers } from '../../../core/layers';
+import { Overlays } from '../../../core/overlays';
+import { ApiProfile } from '../../../core/requests/api-profile';
+import { PAGES } from '../../pages';
+import { ABUSE_CONTENT } from '../cover-names';
+
+/** The operators removed something of the user's: with the yellow card a publication, with the red one the account. */
+@Component({
+  selector: 'abuse-content',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  templateUrl: './abuse-content.component.html',
+  styleUrl: './abuse-content.component.css',
+  host: { role: 'alertdialog' },
+})
+export class AbuseContentComponent {
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
+  private readonly profile = inject(ApiProfile);
+  readonly card = input.required<'yellow-card' | 'red-card'>();
+
+  protected readonly texts = computed(() => this.card() === 'red-card'
+    ? ['abuseContentDeleteAccount1', 'abuseContentDeleteAccount2', 'abuseContentDeleteAccount3']
+    : ['abuseContent1', 'abuseContent2', 'abuseContent3']);
+  protected readonly warning = warningOutline;
+
+  protected accept(): void {
+    this.layers.close(ABUSE_CONTENT);
+    // With the red card nobody is signed in any more who could agree.
+    if (this.card() === 'yellow-card') this.profile.agreeAbuseContent().catch(() => undefined);
+  }
+
+  protected openGuidelines(): void {
+    this.accept();
+    void this.overlays.modal(PAGES.information, {
+      params: { slot: 'nav-params-page-cms', value: { isModal: true, pageId: 4 } },
+    });
+  }
+}

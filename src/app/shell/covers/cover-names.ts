@@ -1,0 +1,9 @@
+/** The shell's own panels over the pages, by the names that `Layers` knows. */
+export const ABUSE_CONTENT = 'abuse-content';
+export const STATUS_TAKEN = 'status-taken';
+export const PERMISSIONS_SCREEN = 'permissions-screen';
+export const INFO_BANNER = 'info-banner';
+export const NEW_NOTIFICATION = 'new-notification';
+/** The phone's native layer shows a call in front of the app. */
+export const NATIVE_CALL = 'video-connection-overlay';
+export const NATIVE_CALL_SMALL = 'video-connection-overlay-when-pip';

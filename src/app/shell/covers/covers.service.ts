@@ -1,0 +1,49 @@
+import { inject, Service } from '@angular/core';
+import { EventBus } from '../../core/event-bus';
+import { Layers } from '../../core/layers';
+import { SocketChannel } from '../../core/socket-channel';
+import type { PermissionKind } from '../../core/topics';
+import { AppWindow } from '../../platform/app-window';
+import { ABUSE_CONTENT, PERMISSIONS_SCREEN } from './cover-names';
+
+/** What may cover the app from its first moment on, signed in or not. */
+@Service()
+export class Covers {
+  private readonly layers = inject(Layers);
+  private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
+  private readonly window = inject(AppWindow);
+
+  begin(): void {
+    this.bus.subscribe('show-technical-break', () => this.showTechnicalBreak());
+    this.socket.on('show-technical-break', () => this.showTechnicalBreak());
+    this.bus.subscribe('hide-technical-break', () => this.window.restart());
+    this.socket.on('hide-technical-break', () => this.window.restart());
+    this.bus.subscribe('show-abuse-content', () => this.showAbuseContent('yellow-card'));
+    this.bus.subscribe('permission-request', kind => this.explainPermission(kind));
+    this.bus.subscribe('permission-request:close', () => this.layers.close(PERMISSIONS_SCREEN));
+    this.bus.subscribe('account-show-loading', () => void this.celebratePublishedProfile());
+  }
+
+  showAbuseContent(card: 'yellow-card' | 'red-card'): void {
+    void this.layers.open(ABUSE_CONTENT,
+      () => import('./abuse-content/abuse-content.component').then(m => m.AbuseContentComponent), { inputs: { card } });
+  }
+
+  private showTechnicalBreak(): void {
+    void this.layers.open('technical-break',
+      () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { cssClass: 'on-top' });
+  }
+
+  private explainPermission(permissionName: PermissionKind): void {
+    void this.layers.open(PERMISSIONS_SCREEN,
+      () => import('./permissions-screen/permissions-screen.component').then(m => m.PermissionsScreenComponent),
+      { inputs: { permissionName } });
+  }
+
+  private async celebratePublishedProfile(): Promise<void> {
+    void this.layers.open('creator-is-finished',
+      () => import('./logo-cover/logo-cover.component').then(m => m.LogoCoverComponent), { inputs: { fades: true } });
+    setTimeout(() => this.layers.close('creator-is-finished'), 1000);
+  }
+}

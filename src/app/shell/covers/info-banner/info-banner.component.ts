@@ -1,0 +1,76 @@
+import { Component, inject, input } from '@angular/core';
+import type { PushPayload } from '@contract/records';
+import { EventBus } from '../../../core/event-bus';
+import { Layers } from '../../../core/layers';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { INFO_BANNER } from '../cover-names';
+
+/** A push that came while the app is in front. A tap opens what it is about. */
+@Component({
+  selector: 'info-banner',
+  imports: [AvatarComponent],
+  template: `
+    <button type="button" class="card" (click)="openInfoBanner()">
+      @if (push().image; as image) {
+        <app-avatar [picture]="image" [name]="push().title ?? ''" />
+      } @else {
+        <img src="favicon.svg" width="44" height="44" alt="" />
+      }
+      <span>
+        <strong>{{ push().title }}</strong>
+        <span>{{ push().message || push().body }}</span>
+      </span>
+    </button>
+  `,
+  host: { role: 'status' },
+  styles: `
+    button {
+      position: absolute;
+      inset: calc(8px + env(safe-area-inset-top)) 0 auto;
+      display: flex;
+      align-items: center;
+      gap: 12px;
+      width: min(95%, var(--drovo-content-width));
+      margin-inline: auto;
+      padding: 10px 12px;
+      border: 0;
+      color: var(--drovo-text);
+      font: inherit;
+      text-align: start;
+      pointer-events: auto;
+      animation: drop 300ms ease;
+    }
+    img {
+      flex: none;
+      border-radius: 50%;
+    }
+    button > span {
+      display: grid;
+      min-width: 0;
+    }
+    strong,
+    span span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    span span {
+      color: var(--drovo-text-soft);
+    }
+    @keyframes drop {
+      from {
+        transform: translateY(-150%);
+      }
+    }
+  `,
+})
+export class InfoBannerComponent {
+  private readonly bus = inject(EventBus);
+  private readonly layers = inject(Layers);
+  readonly push = input.required<PushPayload>();
+
+  protected openInfoBanner(): void {
+    this.layers.close(INFO_BANNER);
+    this.bus.publish('app:handle-push', this.push());
+  }
+}

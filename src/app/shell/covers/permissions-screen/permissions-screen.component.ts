@@ -1,0 +1,68 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton, IonIcon, Platform } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { close } from 'ionicons/icons';
+import { EventBus } from '../../../core/event-bus';
+import type { PermissionKind } from '../../../core/topics';
+import { UserProvider } from '../../../core/user-provider';
+import { type Permission, Permissions } from '../../../platform/permissions';
+
+const ASKS_FOR: Record<PermissionKind, Permission[]> = {
+  camera: ['camera'],
+  cameraRoll: ['photos'],
+  microphone: ['microphone'],
+  cameraMicrophone: ['camera', 'microphone'],
+  location: ['location'],
+  locationDrovante: ['location'],
+};
+
+/** Tells why the app needs a permission, and offers to give it. Whoever asked checks again at the next try. */
+@Component({
+  selector: 'permissions-screen',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  templateUrl: './permissions-screen.component.html',
+  styleUrl: './permissions-screen.component.css',
+  host: { role: 'dialog' },
+})
+export class PermissionsScreenComponent {
+  private readonly bus = inject(EventBus);
+  private readonly permissions = inject(Permissions);
+  private readonly user = inject(UserProvider);
+  private readonly asksOnceOnly = inject(Platform).is('ios');
+  readonly permissionName = input.required<PermissionKind>();
+
+  protected readonly closeIcon = close;
+  protected readonly reasons = computed(() => {
+    const isDrovante = this.user.currentUser().is_drovante ?? false;
+    const kind = this.permissionName();
+    if (kind === 'locationDrovante') return isDrovante ? ['permissionLocationDrovante'] : [];
+    if (kind !== 'location') return [`permission${capital(kind)}`];
+    return isDrovante ? ['permissionLocation'] : ['permissionLocation', 'inniUzytkownicyNieWidzaTwojejLokalizacji'];
+  });
+  protected readonly offer = computed(() => {
+    const kind = this.permissionName();
+    return `permissionAllow${capital(kind === 'locationDrovante' ? 'location' : kind)}`;
+  });
+
+  protected closePermissions(): void {
+    this.bus.publish('permission-request:close');
+  }
+
+  protected async openPermissionsOfApp(): Promise<void> {
+    const wanted = ASKS_FOR[this.permissionName()];
+    if (this.asksOnceOnly && await this.wasRefused(wanted)) {
+      // Without a settings page to open, the screen stays and can be closed.
+      await this.permissions.openSettings().then(() => this.closePermissions(), () => undefined);
+      return;
+    }
+    await this.permissions.request(...wanted);
+    this.closePermissions();
+  }
+
+  private async wasRefused(wanted: Permission[]): Promise<boolean> {
+    const states = await Promise.all(wanted.map(one => this.permissions.state(one).catch(() => 'denied' as const)));
+    return states.includes('denied');
+  }
+}
+
+const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);

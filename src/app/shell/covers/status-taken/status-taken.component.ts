@@ -1,0 +1,35 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Layers } from '../../../core/layers';
+import { UserProvider } from '../../../core/user-provider';
+import { Toasts } from '../../../ui/toasts';
+import { STATUS_TAKEN } from '../cover-names';
+
+/** A connection of this user runs on another of their devices. */
+@Component({
+  selector: 'status-taken',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <p>{{ 'trwaPolaczenieNaInnymUrzadzeniu' | translate }}</p>
+    <ion-button class="main-action" [disabled]="busy()" (click)="refresh()">{{ 'odswiez' | translate }}</ion-button>
+  `,
+  host: { class: 'dark-cover', role: 'alertdialog' },
+})
+export class StatusTakenComponent {
+  private readonly user = inject(UserProvider);
+  private readonly layers = inject(Layers);
+  private readonly toasts = inject(Toasts);
+  protected readonly busy = signal(false);
+
+  protected async refresh(): Promise<void> {
+    this.busy.set(true);
+    try {
+      if (await this.user.getStatusOfMyAccount() !== 'taken') this.layers.close(STATUS_TAKEN);
+    } catch (error) {
+      await this.toasts.failure(error);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+}

@@ -1,0 +1,61 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import { ActiveModule } from '../core/active-module';
+import { AppStack } from '../core/app-stack';
+import { EventBus } from '../core/event-bus';
+import { KeyValueStore } from '../core/key-value-store';
+import { NavParamsService } from '../core/nav-params.service';
+import { isPagePath, pathOfPage } from './pages';
+
+/** Opens pages by path or by name, as a new root. */
+@Service()
+export class PageOpener {
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
+  private readonly history = inject(AppStack);
+  private readonly params = inject(NavParamsService);
+  private readonly storage = inject(KeyValueStore);
+  private readonly bus = inject(EventBus);
+  private readonly overlays = inject(ActiveModule);
+
+  constructor() {
+    this.bus.subscribe('app:open-page', page => void this.openPage(page));
+    this.bus.subscribe('app:open-page-with-params', ({ pageName, pageOptions }) => void this.openWithParams(pageName, pageOptions));
+  }
+
+  /** The last part of the address: "maps" on the map tab. */
+  get currentPage(): string {
+    return this.router.url.split(/[?#]/)[0]!.split('/').at(-1)!;
+  }
+
+  /** A new root page, recorded in the history. */
+  async open(path: string, options: object = {}): Promise<void> {
+    await this.history.navPush(path, options);
+    await this.navigation.navigateRoot(path);
+  }
+
+  async openPage(name: string): Promise<void> {
+    if (name === 'AllNotificationsPage') await this.storage.remove('notification_active_page');
+    const path = pathOfPage(name);
+    if (!isPagePath(path)) return;
+    // The start page lives in its tab.
+    if (path === 'start' || path === 'start-tabs') {
+      if (this.currentPage === 'start') this.bus.publish('start-page:logo-click');
+      else await this.open('start-tabs');
+    } else if (path !== this.currentPage) {
+      await this.open(path);
+    }
+  }
+
+  private async openWithParams(name: string, options: object): Promise<void> {
+    // The report form is a panel over every page.
+    if (name === 'ReportProblemPage') {
+      await this.params.write('nav-params-report-problem', { userId: null, user: null, ...options });
+      this.overlays.reportProblem.set(true);
+      return;
+    }
+    await this.params.write('nav-params', options as Record<string, unknown>);
+    await this.navigation.navigateRoot(pathOfPage(name));
+  }
+}

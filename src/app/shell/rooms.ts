@@ -1,0 +1,11 @@
+import type { Type } from '@angular/core';
+import type { RoomHandlers } from '../core/room-handlers';
+
+/**
+ * What each room does for the whole app while somebody is signed in. Loaded at the first sign-in of a page load
+ * and started in this order.
+ */
+export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
+  // The last, since it tells the others what waits for the user.
+  () => import('./signed-in/handlers').then(m => m.ShellHandlers),
+];

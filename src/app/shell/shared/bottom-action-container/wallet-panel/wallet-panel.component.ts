@@ -1,0 +1,78 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
+import { IonButton, IonSkeletonText } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { WalletRecord } from '@contract/records';
+import { ApiService } from '../../../../core/api.service';
+import { EventBus } from '../../../../core/event-bus';
+
+/** The balance is too low for a connection: shows it, and leads to the sheet that adds credit. */
+@Component({
+  selector: 'wallet-panel',
+  imports: [DecimalPipe, IonButton, IonSkeletonText, TranslatePipe],
+  template: `
+    <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
+    <div>
+      <span class="soft">{{ 'stanKonta' | translate }}</span>
+      @if (balance() !== null) {
+        <strong dir="ltr">{{ '$' }}{{ balance() | number: '1.2-2' }}</strong>
+      } @else if (wallet.error()) {
+        <button type="button" (click)="wallet.reload()">{{ 'odswiez' | translate }}</button>
+      } @else {
+        <ion-skeleton-text animated />
+      }
+      <ion-button class="main-action" (click)="openAddCash()">{{ 'doladuj' | translate }}</ion-button>
+    </div>
+  `,
+  styles: `
+    p {
+      margin: 8px 8px 16px;
+      line-height: 1.5;
+      text-align: center;
+    }
+    div {
+      display: grid;
+      justify-items: center;
+      gap: 8px;
+      padding: 20px;
+      border-radius: var(--drovo-radius);
+      background: var(--drovo-field);
+    }
+    strong {
+      font-size: 30px;
+    }
+    ion-skeleton-text {
+      width: 100px;
+      height: 30px;
+    }
+    button {
+      min-height: var(--drovo-touch);
+      border: 0;
+      background: none;
+      color: var(--drovo-link);
+      font: inherit;
+    }
+    ion-button {
+      width: min(100%, 280px);
+      margin-top: 8px;
+    }
+  `,
+})
+export class WalletPanelComponent {
+  private readonly api = inject(ApiService);
+  private readonly bus = inject(EventBus);
+  protected readonly wallet = resource({ loader: () => this.api.getAuthenticated<{ wallet: WalletRecord }>('/wallet/') });
+  protected readonly balance = computed(() => {
+    if (!this.wallet.hasValue()) return null;
+    const { value, value_promo } = this.wallet.value().wallet;
+    return Number(value) + Number(value_promo ?? 0);
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('bottom:wallet:update', () => this.wallet.reload()));
+  }
+
+  protected openAddCash(): void {
+    this.bus.publish('app:show-add-cash');
+  }
+}

@@ -1,0 +1,66 @@
+import { inject, Service } from '@angular/core';
+import { ownRoom, type Presence, type ShownPresence } from '@contract/words';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { KeyValueStore } from '../../core/key-value-store';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+
+/** How the signed-in user is shown to others, and whether they can be called. */
+@Service()
+export class OwnPresence {
+  private readonly api = inject(ApiUserStatus);
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly storage = inject(KeyValueStore);
+  private readonly socket = inject(SocketChannel);
+  private readonly bus = inject(EventBus);
+
+  /** Every device of the user hears what concerns them. */
+  async join(changeStatus = false): Promise<void> {
+    const id = await this.globalVar.getUserId();
+    if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, ...(changeStatus && { changeStatus }) });
+  }
+
+  /** Asks the backend; what this device remembers may be older than a job that runs. */
+  async refresh(): Promise<ShownPresence> {
+    const status = await this.user.getStatusOfMyAccount();
+    this.bus.publish('myself:change-status', status);
+    this.globalVar.setUserStatus(status);
+    if (status !== 'taken') void this.storage.set('user_status_title', status);
+    return status;
+  }
+
+  /** After the network was away. */
+  async joinAgain(): Promise<void> {
+    await this.join();
+    const status = await this.refresh().catch(() => null);
+    if (status && status !== 'taken') await this.announce(status);
+  }
+
+  /**
+   * The user's choice. It counts once the backend has it: fails, with the old one in force, when it doesn't take it.
+   * Answers false when a connection runs, during which nothing can be chosen.
+   */
+  async choose(choice: Presence): Promise<boolean> {
+    const status = choice === 'online' ? 'free' : choice;
+    if (await this.user.getStatusOfMyAccount() === 'taken') {
+      this.bus.publish('app:show-taken-status');
+      return false;
+    }
+    await this.api.setUserStatus(status);
+    this.user.currentUser.set({ ...this.user.currentUser(), status, status_title: status });
+    this.globalVar.setUserStatus(status);
+    await this.storage.set('user_status_title', status);
+    this.bus.publish('my-profile:update-data', { field: 'status', value: status });
+    this.bus.publish('my-profile:update-data', { field: 'status_title', value: status });
+    await this.announce(status);
+    return true;
+  }
+
+  private async announce(status: ShownPresence): Promise<void> {
+    const id = await this.globalVar.getUserId();
+    if (id) this.socket.emit('user-status-change', { user1: id, user2: id, status });
+  }
+}

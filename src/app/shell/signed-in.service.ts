@@ -1,0 +1,52 @@
+import { inject, Injector, Service } from '@angular/core';
+import { ownRoom } from '@contract/words';
+import { EventBus } from '../core/event-bus';
+import { KeyValueStore } from '../core/key-value-store';
+import { Subscriptions } from '../core/listeners';
+import { SocketChannel } from '../core/socket-channel';
+import { ROOM_HANDLERS } from './rooms';
+
+/** Starts everything that lives as long as one user is signed in, and ends it with them. */
+@Service()
+export class SignedIn {
+  private readonly injector = inject(Injector);
+  private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
+  private readonly storage = inject(KeyValueStore);
+  private running: Subscriptions | null = null;
+  /** Done when every room hears its topics. */
+  ready: Promise<void> = Promise.resolve();
+
+  begin(): void {
+    this.bus.subscribe('app:full-init', ({ permissions }) => {
+      this.end();
+      const session = this.running = new Subscriptions();
+      this.ready = this.start(session, permissions);
+    });
+    this.bus.subscribe('app:session-ended', () => this.end());
+  }
+
+  private end(): void {
+    this.running?.end();
+    this.running = null;
+  }
+
+  private async start(session: Subscriptions, permissions: boolean): Promise<void> {
+    this.socket.connect();
+    const id = await this.storage.get('user_id');
+    const types = await Promise.allSettled(ROOM_HANDLERS.map(load => load()));
+    // The session may have ended while the rooms were loaded.
+    if (session !== this.running) return;
+    if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, changeStatus: true });
+    for (const type of types) {
+      // A room that can't start leaves the others usable.
+      try {
+        if (type.status === 'rejected') throw type.reason;
+        session.add(this.injector.get(type.value).start());
+      } catch (error) {
+        reportError(error);
+      }
+    }
+    if (permissions) this.bus.publish('check:permissions');
+  }
+}

@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+
+const PING_MS = 60_000;
+
+/** Tells the backend every minute that the user is here, and quietens the app while it lies in the background. */
+@Service()
+export class Activity implements RoomHandlers {
+  private readonly user = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
+  private readonly window = inject(AppWindow);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    let timer: ReturnType<typeof setInterval> | undefined;
+    const stopPing = () => clearInterval(timer);
+    const startPing = () => {
+      stopPing();
+      timer = setInterval(() => this.user.sendActivityPing().catch(() => undefined), PING_MS);
+    };
+    startPing();
+    subscriptions.add(
+      stopPing,
+      this.window.onEnterBackground(() => {
+        stopPing();
+        this.bus.publish('video:top-promo-pause');
+      }),
+      this.window.onLeaveBackground(() => {
+        startPing();
+        void this.reloadBlocked();
+        this.bus.publish('reload-chats-after-bg');
+        this.bus.publish('promo-stories:play');
+      }),
+    );
+    return () => subscriptions.end();
+  }
+
+  /** Somebody may have blocked the user meanwhile. */
+  async reloadBlocked(): Promise<void> {
+    try {
+      await this.database.updateBlockedUsers();
+    } catch {
+      return;
+    }
+    this.bus.publish('messenger:check-blocked');
+    this.bus.publish('profile:check-blocked');
+  }
+}

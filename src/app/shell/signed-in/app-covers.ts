@@ -1,0 +1,106 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import type { BackendEvents } from '@contract/events';
+import type { PushPayload } from '@contract/records';
+import { Session } from '../../accounts/shared/session.service';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { Layers } from '../../core/layers';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import { Device } from '../../platform/device';
+import { NativeBridge } from '../../platform/native-bridge';
+import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
+import { Covers } from '../covers/covers.service';
+
+const BANNER_MS = 3_000;
+const PILL_MS = 1_800;
+
+/** Banners, cards and covers that concern the signed-in user. */
+@Service()
+export class AppCovers implements RoomHandlers {
+  private readonly layers = inject(Layers);
+  private readonly covers = inject(Covers);
+  private readonly modals = inject(ModalController);
+  private readonly session = inject(Session);
+  private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
+  private readonly native = inject(NativeBridge);
+  private readonly device = inject(Device);
+  private readonly globalVar = inject(GlobalVar);
+  private bannerTimer?: ReturnType<typeof setTimeout>;
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('info-banner', push => void this.showBanner(push)),
+      this.socket.on('new_notification', () => void this.showPill()),
+      this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
+      this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
+      this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
+      this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
+      this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
+      this.native.on('video-connection-overlay-show', () => this.coverForNativeCall(NATIVE_CALL, false)),
+      this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
+      this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
+      this.native.on('video-connection-overlay-when-pip-hide', () => this.layers.close(NATIVE_CALL_SMALL)),
+      () => this.layers.close(STATUS_TAKEN),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async showBanner(push: PushPayload): Promise<void> {
+    const closed = this.layers.open(INFO_BANNER,
+      () => import('../covers/info-banner/info-banner.component').then(m => m.InfoBannerComponent),
+      { inputs: { push }, cssClass: 'lets-through' });
+    clearTimeout(this.bannerTimer);
+    this.bannerTimer = setTimeout(() => this.layers.close(INFO_BANNER), BANNER_MS);
+    await closed;
+  }
+
+  private async showPill(): Promise<void> {
+    if (this.layers.isOpen(NEW_NOTIFICATION)) return;
+    void this.layers.open(NEW_NOTIFICATION,
+      () => import('../covers/new-notification/new-notification.component').then(m => m.NewNotificationComponent),
+      { cssClass: 'lets-through' });
+    setTimeout(() => this.layers.close(NEW_NOTIFICATION), PILL_MS);
+  }
+
+  private showTaken(): void {
+    void this.layers.open(STATUS_TAKEN,
+      () => import('../covers/status-taken/status-taken.component').then(m => m.StatusTakenComponent));
+  }
+
+  private async tellMyDevices(action: 'show' | 'hide'): Promise<void> {
+    const [{ uuid }, caller] = await Promise.all([this.device.identity(), this.globalVar.getUserId()]);
+    if (caller) this.socket.emit('publish-taken-status-to-my-devices', { uuid: `${uuid}`, action, caller });
+  }
+
+  private async hearMyDevices({ uuid, action }: BackendEvents['publish-taken-status-to-my-devices']): Promise<void> {
+    if (uuid === `${(await this.device.identity()).uuid}`) return;
+    if (action === 'show') this.showTaken();
+    else this.layers.close(STATUS_TAKEN);
+  }
+
+  private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {
+    this.covers.showAbuseContent(card);
+    if (card === 'red-card') {
+      await this.closeModals();
+      await this.session.removedByOperators();
+      return;
+    }
+    for (const topic of ['reload-avatar-start', 'reload-avatar-my-profile', 'reload-avatar-my-account', 'my-profile:reload'] as const) {
+      this.bus.publish(topic);
+    }
+  }
+
+  private async closeModals(): Promise<void> {
+    while (await this.modals.getTop()) await this.modals.dismiss();
+  }
+
+  private coverForNativeCall(name: string, logo: boolean): void {
+    void this.layers.open(name, () => import('../covers/logo-cover/logo-cover.component').then(m => m.LogoCoverComponent),
+      { inputs: { logo }, cssClass: 'on-top' });
+  }
+}

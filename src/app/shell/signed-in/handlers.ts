@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { Activity } from './activity';
+import { AppCovers } from './app-covers';
+import { NativeRelay } from './native-relay';
+import { NativeSession } from './native-session';
+import { NetworkWatch } from './network-watch';
+import { OwnData } from './own-data';
+import { PushStart } from './push-start';
+import { SharedProfile } from './shared-profile';
+import { Sheets } from './sheets';
+
+@Service()
+export class ShellHandlers implements RoomHandlers {
+  private readonly parts: RoomHandlers[] = [
+    inject(Activity), inject(AppCovers), inject(Sheets), inject(SharedProfile), inject(NativeRelay), inject(NativeSession),
+    inject(NetworkWatch), inject(OwnData), inject(PushStart),
+  ];
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(...this.parts.map(part => part.start()));
+    return () => subscriptions.end();
+  }
+}

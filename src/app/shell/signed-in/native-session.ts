@@ -1,0 +1,69 @@
+import { inject, Service } from '@angular/core';
+import { Session } from '../../accounts/shared/session.service';
+import { EventBus } from '../../core/event-bus';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { NativeBridge } from '../../platform/native-bridge';
+import type { NativeEvents } from '../../platform/native-events';
+import { OwnPresence } from '../shared/own-presence.service';
+
+/** What the phone's native layer decides about the session: who is signed in, and what a return to the app needs. */
+@Service()
+export class NativeSession implements RoomHandlers {
+  private readonly native = inject(NativeBridge);
+  private readonly session = inject(Session);
+  private readonly window = inject(AppWindow);
+  private readonly presence = inject(OwnPresence);
+  private readonly notifications = inject(ApiNotifications);
+  private readonly user = inject(UserProvider);
+  private readonly socket = inject(SocketChannel);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.native.on('master_login', record => void this.signIn(record)),
+      this.native.on('master_logout', () => void this.signOut()),
+      this.native.on('app-reload-after-video', userId => void this.refreshAfterCall(userId)),
+      // How long the app was away: long, for a while, or hardly.
+      this.native.on('diff1', () => this.window.restart()),
+      this.native.on('diff2', () => {
+        this.bus.publish('start-page:reload-listings');
+        void this.resume();
+      }),
+      this.native.on('diff3', () => void this.resume()),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async signIn(record?: Partial<NativeEvents['master_login']>): Promise<void> {
+    if (!record) return;
+    await this.session.forgetEverything();
+    if (record.token && record.user_id) {
+      await this.session.takeOver(record.token, record.user_id, record.dark_mode ?? false, record.application_language);
+    }
+    this.window.restart();
+  }
+
+  private async signOut(): Promise<void> {
+    await this.session.forgetEverything();
+    this.window.restart();
+  }
+
+  private async resume(): Promise<void> {
+    const { counter } = await this.notifications.counterChat().catch(() => ({ counter: 0 }));
+    if (counter) this.bus.publish('start-chat:counter', counter);
+    await this.presence.join();
+  }
+
+  private async refreshAfterCall(userId: number): Promise<void> {
+    this.bus.publish('start-page:reload-listings');
+    this.bus.publish('app:check-user-status', { userId, showToast: false });
+    this.socket.connect();
+    await this.user.getMyAccountAndData().catch(() => undefined);
+  }
+}

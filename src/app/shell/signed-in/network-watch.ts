@@ -1,0 +1,74 @@
+import { inject, Service } from '@angular/core';
+import { ToastController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { EventBus } from '../../core/event-bus';
+import { Layers } from '../../core/layers';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { Network } from '../../platform/network';
+import { NATIVE_CALL } from '../covers/cover-names';
+import { OwnPresence } from '../shared/own-presence.service';
+import { Activity } from './activity';
+
+/** A network that is back within this time was never missed. */
+const PATIENCE_MS = 3_000;
+
+/** Says so when the network is away, and takes up the live connection again when it returns. */
+@Service()
+export class NetworkWatch implements RoomHandlers {
+  private readonly network = inject(Network);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  private readonly layers = inject(Layers);
+  private readonly presence = inject(OwnPresence);
+  private readonly activity = inject(Activity);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let toast: Promise<HTMLIonToastElement> | null = null;
+
+    const later = (step: () => void) => {
+      clearTimeout(timer);
+      timer = setTimeout(step, PATIENCE_MS);
+    };
+    const hideToast = () => {
+      void toast?.then(shown => shown.dismiss());
+      toast = null;
+    };
+    // During a call on the native screen its own watch speaks.
+    const heard = (handler: () => void) => () => {
+      if (!this.layers.isOpen(NATIVE_CALL)) handler();
+    };
+
+    subscriptions.add(
+      () => clearTimeout(timer),
+      hideToast,
+      this.bus.subscribe('app:internet-connected', hideToast),
+      this.network.onDisconnect(heard(() => later(async () => {
+        if (toast || await this.network.isOnline()) return;
+        const shown = toast = this.showToast();
+        await (await shown).onDidDismiss();
+        if (toast === shown) toast = null;
+      }))),
+      this.network.onConnect(heard(() => {
+        hideToast();
+        void this.activity.reloadBlocked();
+        later(() => void this.presence.joinAgain());
+      })),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async showToast(): Promise<HTMLIonToastElement> {
+    const toast = await this.toasts.create({
+      message: this.translate.instant('missingNetworkInApp'),
+      cssClass: ['drovo-toast', 'custom-no-internet'],
+      position: 'bottom',
+      buttons: [{ text: 'X', role: 'cancel' }],
+    });
+    await toast.present();
+    return toast;
+  }
+}

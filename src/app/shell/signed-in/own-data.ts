@@ -1,0 +1,123 @@
+import { inject, Service } from '@angular/core';
+import type { ConnectionRecord } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Language } from '../../core/language';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { UserProvider } from '../../core/user-provider';
+import { NativeStore } from '../../platform/native-store';
+import { Toasts } from '../../ui/toasts';
+import { OwnPresence } from '../shared/own-presence.service';
+
+/** Keeps what the app knows about the signed-in user up to date, and tells the screens. */
+@Service()
+export class OwnData implements RoomHandlers {
+  private readonly user = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
+  private readonly notifications = inject(ApiNotifications);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly presence = inject(OwnPresence);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly storage = inject(KeyValueStore);
+  private readonly native = inject(NativeStore);
+  private readonly language = inject(Language);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('app:do-sync', () => this.quietly(this.database.syncConnections(), this.user.getMyAccountAndData())),
+      this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
+      this.bus.subscribe('check-my-account', () => this.quietly(this.user.getMyAccountAndData())),
+      this.bus.subscribe('my-account:status', status => {
+        if (status === 'taken') this.bus.publish('app:check-pending-connection');
+      }),
+      this.bus.subscribe('check-user-status', () => this.quietly(this.presence.refresh())),
+      this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
+      this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
+    );
+    this.quietly(
+      this.removeTracesOfLastRun(), this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(), this.countChats(),
+      this.database.updateBlockedUsers(),
+    );
+    if (this.user.currentUser().is_drovante) this.quietly(this.user.promoVideoProcessing());
+    return () => subscriptions.end();
+  }
+
+  /** What fails here is tried again by the screen that needs it. */
+  private quietly(...steps: Promise<unknown>[]): void {
+    for (const step of steps) step.catch(() => undefined);
+  }
+
+  /** An upload or an exit that the last run didn't finish is over. */
+  private async removeTracesOfLastRun(): Promise<void> {
+    for (const key of ['can_close', 'isUploading', 'isUploadingPromoVideo', 'videoPosition', 'video-upload-position'] as const) {
+      await this.storage.remove(key);
+    }
+  }
+
+  /** Lists of the last run, until the fresh ones arrive. */
+  private async showCached(): Promise<void> {
+    const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.getConnections()]);
+    this.user.notifications.set(notifications);
+    this.user.connections.set(connections.map(entry => ({ ...entry, converted_time: convertedTime(entry) })));
+  }
+
+  private async useOwnLanguage(): Promise<void> {
+    const language = this.user.currentUser().application_language ?? await this.storage.get('translator');
+    if (!language) return;
+    await this.language.use(language);
+    await Promise.all([this.storage.set('translator', language), this.native.set('translator', language)]);
+  }
+
+  private async checkOwnStatus(): Promise<void> {
+    if (await this.presence.refresh() === 'taken') this.bus.publish('app:show-taken-status');
+  }
+
+  private async countChats(): Promise<void> {
+    const { counter } = await this.notifications.counterChat();
+    this.bus.publish('chat:counter', counter);
+    this.bus.publish('start-chat:counter', counter);
+  }
+
+  private async syncNotifications(): Promise<void> {
+    const { counter } = await this.notifications.counter();
+    this.user.notificationCounter.set(counter);
+    if (!counter) return;
+    await this.database.syncNotification();
+    this.bus.publish('notification:refresh');
+  }
+
+  private async checkUser(id: number, showToast: boolean): Promise<void> {
+    const { status, status_title, active_now, last_login_at } = await this.statuses.getStatusByUserId(id);
+    if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
+    const update = { id, status, status_title, active_now, last_login_at };
+    for (const topic of [
+      'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
+      'recall-user-change-status', 'promo-stories-change-status',
+    ] as const) this.bus.publish(topic, update);
+  }
+
+  private async keepDarkMode(darkMode: boolean): Promise<void> {
+    if (this.globalVar.isDarkMode !== darkMode) this.globalVar.isDarkMode = darkMode;
+    const config = await this.database.loadAppConfig();
+    // A sign-out switches dark mode off, too.
+    if (!config.token) return;
+    await this.database.saveAppConfig({ ...config, darkMode });
+    const { content } = await this.database.getUserConfig();
+    await this.database.updateUserConfigContent({ ...content, dark_mode: darkMode });
+  }
+}
+
+/** "00:05:07" reads "5m 7s", "01:00:00" reads "1h 0m 0s". */
+export function convertedTime({ transaction_history }: Pick<ConnectionRecord, 'transaction_history'>): string {
+  if (!transaction_history?.connection_time) return '';
+  const [hours, minutes, seconds] = transaction_history.connection_time.split(':').map(Number);
+  return `${hours ? `${hours}h ` : ''}${minutes}m ${seconds}s`;
+}

@@ -1,0 +1,61 @@
+import { inject, Service } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import type { PushPayload } from '@contract/records';
+import { EventBus } from '../../core/event-bus';
+import type { End } from '../../core/listeners';
+import { ApiProfile } from '../../core/requests/api-profile';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { UserProvider } from '../../core/user-provider';
+import { NativeStore } from '../../platform/native-store';
+import { Push } from '../../platform/push';
+import { Sounds } from '../../platform/sounds';
+
+/** Takes pushes from the service, and tells the backend where this device can be reached. */
+@Service()
+export class PushStart implements RoomHandlers {
+  private readonly push = inject(Push);
+  private readonly bus = inject(EventBus);
+  private readonly native = inject(NativeStore);
+  private readonly profile = inject(ApiProfile);
+  private readonly user = inject(UserProvider);
+  private readonly sounds = inject(Sounds);
+  /** Android shows a notice of its own, also over the open app. */
+  private readonly needsBanner = !inject(Platform).is('android') || !inject(Platform).is('hybrid');
+
+  start(): End {
+    let over = false;
+    const registered = this.push.start({
+      received: push => !over && void this.receive(push),
+      opened: push => !over && this.bus.publish('app:handle-push', push),
+    });
+    void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
+    this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
+    void this.openWaitingNotice();
+    return () => {
+      over = true;
+    };
+  }
+
+  private async receive(push: PushPayload): Promise<void> {
+    if (this.needsBanner && !await this.isBeingRead(push)) {
+      this.sounds.vibrate();
+      this.bus.publish('info-banner', push);
+    }
+    this.bus.publish('app:handle-push-received', push);
+  }
+
+  /** A message of the conversation that is on the screen. */
+  private async isBeingRead({ additionalData }: PushPayload): Promise<boolean> {
+    const { module, type = '', senderId } = additionalData?.extras ?? {};
+    if (module !== 'chat' && !['chat-message', 'chat_messages'].includes(type)) return false;
+    return await this.native.get('module') === 'chat' && Number(await this.native.get('receiverId')) === Number(senderId);
+  }
+
+  /** The notice whose tap has opened the app. */
+  private async openWaitingNotice(): Promise<void> {
+    const notice = await this.native.get('push');
+    if (!notice) return;
+    this.bus.publish('app:handle-local-push', notice);
+    await this.native.remove('push');
+  }
+}

@@ -1,0 +1,40 @@
+import { inject, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { UserProvider } from '../../core/user-provider';
+import { NativeStore } from '../../platform/native-store';
+
+/** Opens the profile behind a code or link with which the phone has opened the app. */
+@Service()
+export class SharedProfile implements RoomHandlers {
+  private readonly native = inject(NativeStore);
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.takeOver('share:user-profile-show', () => void this.open('share_profile', this.user.qrUser)),
+      this.bus.takeOver('share:user-profile-show-deep-link', () => void this.open('share_profile_deep_link', this.user.qrUserDeepLink)),
+    );
+    return () => subscriptions.end();
+  }
+
+  /** When the request fails, the code waits for the next time. */
+  private async open(key: 'share_profile' | 'share_profile_deep_link', find: (code: string) => Promise<UserRecord>): Promise<void> {
+    const code = (await this.native.get(key))?.share_profile;
+    const user = code && await find(code).catch(() => null);
+    if (!user) return;
+    if (Number(user.id) === Number(await this.globalVar.getUserId())) {
+      this.bus.publish('app:open-page-tabs', 'MyAccountPage');
+    } else {
+      this.bus.publish('open-user-from-notification', user);
+      this.bus.publish('app:chat-close', undefined);
+    }
+    await this.native.remove(key);
+  }
+}
