@@ -1,0 +1,61 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { IonButton, IonContent } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Session } from '../../accounts/shared/session.service';
+import { EventBus } from '../../core/event-bus';
+import { UserProvider } from '../../core/user-provider';
+import { Toasts } from '../../ui/toasts';
+import { STATUS_CHOICES } from '../shared/status-choices';
+
+/** Stands in for the own account and the own profile: who is signed in, their status, and the way out. */
+@Component({
+  selector: 'page-own-account-placeholder',
+  imports: [IonButton, IonContent, TranslatePipe],
+  template: `
+    <ion-content>
+      <div class="narrow">
+        <h1>{{ user().nick }}</h1>
+        @if (user().is_drovante) {
+          <ion-button class="quiet" (click)="chooseStatus()">{{ statusText() | translate }}</ion-button>
+        }
+        <ion-button class="quiet" [disabled]="leaving()" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    div {
+      min-height: 100%;
+      display: grid;
+      place-content: center;
+      gap: 12px;
+      text-align: center;
+    }
+  `,
+})
+export class OwnAccountPlaceholderPage {
+  private readonly session = inject(Session);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  protected readonly user = inject(UserProvider).currentUser;
+  protected readonly leaving = signal(false);
+  private readonly status = linkedSignal(() => this.user().status_title);
+  protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.status())?.text ?? 'aktywny');
+
+  constructor() {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('my-account:status', status => this.status.set(status)));
+  }
+
+  protected chooseStatus(): void {
+    this.bus.publish('app:bottom:change-status');
+  }
+
+  protected async signOut(): Promise<void> {
+    this.leaving.set(true);
+    try {
+      await this.session.signOut();
+    } catch (error) {
+      this.leaving.set(false);
+      await this.toasts.failure(error);
+    }
+  }
+}
