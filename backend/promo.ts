@@ -42,6 +42,10 @@ export function promo(backend: Backend): void {
     };
   });
 
+  people.whenLeaving(person => {
+    for (const story of stories().of(person.id)) stories().remove(story);
+  });
+
   const group = (me: Person, person: Person): PromoStoryGroup[] => {
     const shown = stories().shownOf(person.id);
     if (!shown.length || !isVisible(backend, me, person)) return [];

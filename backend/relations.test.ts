@@ -27,7 +27,7 @@ async function readFeed(caller: Caller, afterFirst = async (): Promise<unknown> 
 test('The feed shows everybody once, whatever changes on the way, and nobody across a block', async () => {
   const [ola, marek] = [await town.as('ola'), await town.as('marek')];
   const { nicks, counter } = await readFeed(ola);
-  expect(nicks).toHaveLength(counter);
+  expect([counter, nicks.length]).toEqual([37, 37]);
   expect(new Set(nicks).size).toBe(counter);
   expect(nicks.filter(nick => ['ola', 'max'].includes(nick))).toEqual([]);
 

@@ -1,5 +1,5 @@
 // Who follows whom, who has blocked whom, and what was reported.
-import type { BlockEntry } from '../contract/records.ts';
+import type { BlockEntry, NotificationType } from '../contract/records.ts';
 import { otherPerson, pageOf, refusal } from './answers.ts';
 import { askedLanguage } from './asking.ts';
 import { type Backend, ofTown, say, type Text } from './backend.ts';
@@ -27,6 +27,8 @@ export class Relations {
   /** By the one who blocked; the latest stands last. */
   private readonly blocks = new Map<number, Set<number>>();
   readonly reports: Report[] = [];
+  /** When followers last heard that somebody is there, in ms. */
+  readonly onlineNews = new Map<number, number>();
 
   isFollowing(follower: number, followed: number): boolean {
     return !!this.follows.get(follower)?.has(followed);
@@ -77,6 +79,14 @@ export class Relations {
     return !!this.blocks.get(a)?.has(b) || !!this.blocks.get(b)?.has(a);
   }
 
+  /** Somebody has left the town. */
+  forget(userId: number): void {
+    for (const known of [this.follows, this.blocks]) {
+      known.delete(userId);
+      for (const those of known.values()) those.delete(userId);
+    }
+  }
+
   blocksAround(userId: number): BlockEntry[] {
     return [...this.blocks].flatMap(([user_id, those]) => [...those].map(blocked_id => ({ user_id, blocked_id })))
       .filter(entry => entry.user_id === userId || entry.blocked_id === userId);
@@ -120,9 +130,31 @@ const PAIR_BLOCKED: Text = { en: 'This user is blocked', pl: 'Ten użytkownik je
 const NOT_FOLLOWED: Text = { en: 'You do not follow this user', pl: 'Nie obserwujesz tego użytkownika', ar: 'أنت لا تتابع هذا المستخدم' };
 const NO_SUBJECT: Text = { en: 'Choose what your report is about', pl: 'Wybierz, czego dotyczy zgłoszenie', ar: 'اختر موضوع البلاغ' };
 
+/** Tells those who follow somebody, as far as they want to know. */
+export function tellFollowers(backend: Backend, person: Person, type: NotificationType, wish?: keyof PushSwitches): void {
+  const known = relations(backend.town);
+  for (const follower of known.followersOf(person.id)) {
+    const wanted = !wish || known.pushSwitches(follower, person.id)?.[wish];
+    if (wanted && !known.areBlocked(follower, person.id)) notify(backend, { type, user: follower, sender: person.id });
+  }
+}
+
+/** Who switches to and fro is announced once. */
+const ONLINE_NEWS_MS = 30 * 60_000;
+
 export function relationsRoom(backend: Backend): void {
   const { people, hub } = backend;
   const known = (): Relations => relations(backend.town);
+
+  people.whenLeaving((person, what) => {
+    if (what === 'account') known().forget(person.id);
+  });
+  people.whenStatusChanges(person => {
+    const last = known().onlineNews.get(person.id) ?? 0;
+    if (person.status !== 'free' || Date.now() - last < ONLINE_NEWS_MS) return;
+    known().onlineNews.set(person.id, Date.now());
+    tellFollowers(backend, person, 'status-online', 'push_status_online');
+  });
 
   people.areBlocked = (a, b) => known().areBlocked(a, b);
   people.addFacts((viewer, person) => {

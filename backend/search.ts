@@ -4,6 +4,7 @@ import type { MapMarker } from '../contract/replies.ts';
 import { pageOf, refusal } from './answers.ts';
 import { askedLanguage } from './asking.ts';
 import { type Backend, ofTown, say, type Text } from './backend.ts';
+import { age } from './fields.ts';
 import { hashtags } from './people.ts';
 import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position } from './places.ts';
 import { relations } from './relations.ts';
@@ -39,14 +40,6 @@ function readFilter(query: Record<string, string | undefined>): Filter {
     ...TEXTS.map(name => [name, (query[name] ?? '').trim()]),
     ...NUMBERS.map(name => [name, number(name)]),
   ]) as Filter;
-}
-
-/** A birth date "YYYY-MM-DD" in full years; null when unknown. */
-function ageOf({ profile }: Person): number | null {
-  if (!profile.birth_date) return null;
-  const [now, born] = [new Date(), new Date(profile.birth_date)];
-  const untilBirthday = born.getMonth() - now.getMonth() || born.getDate() - now.getDate();
-  return now.getFullYear() - born.getFullYear() - Number(untilBirthday > 0);
 }
 
 const positionOf = ({ profile: { latitude, longitude } }: Person): Position | null =>
@@ -85,7 +78,7 @@ function search(backend: Backend, me: Person, filter: Filter): Person[] {
       && (!place || isAt(person, place, filter.distance))
       && (place || !here || !filter.distance || (!!position && kilometres(position, here) <= filter.distance))
       && within(person.profile.price, filter.price_from === 1 ? null : filter.price_from, top)
-      && within(ageOf(person), filter.age_from, filter.age_to)
+      && within(person.profile.birth_date ? age(person.profile.birth_date) : null, filter.age_from, filter.age_to)
       && (filter.type !== 'favourite' || followed.isFollowing(me.id, person.id))
       && (!(filter.active_language || filter.by_languages) || speaksMine)
       && (!filter.by_active || isFree)
