@@ -117,6 +117,12 @@ export class Backend {
     });
   }
 
+  /** Runs what came through a socket: addresses of media then lead to the host that the device knows. `host` is its header. */
+  answerSocket<T>(host: string | undefined, me: Person, run: () => T): T {
+    const { hostname } = new URL(`http://${host ?? 'localhost'}`);
+    return answering({ origin: `http://${hostname}:${this.options.ports.rest}`, language: me.profile.application_language }, run);
+  }
+
   /** Whose session ends hears nothing more. */
   private newTown(): Town {
     return new Town(({ token }) => this.hub.dropSession(token));

@@ -61,7 +61,8 @@ export class Hub {
     const handler = this.handlers.get(event);
     if (!handler || typeof record !== 'object' || record === null) return 'error';
     try {
-      handler(speaker, record as never);
+      const { host } = speaker.socket.handshake.headers;
+      this.backend.answerSocket(host, speaker.me, () => handler(speaker, record as never));
       return 'ok';
     } catch (error) {
       if (!(error instanceof Refused)) console.error(event, error);

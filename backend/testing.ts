@@ -1,5 +1,6 @@
 // A backend of its own for a test, and its people as callers.
 import { createServer, type AddressInfo } from 'node:net';
+import { io, type Socket } from 'socket.io-client';
 import type { Ports } from './backend.ts';
 import { type RunningBackend, startBackend } from './main.ts';
 import { DEMO_PASSWORD } from './seeds.ts';
@@ -11,6 +12,11 @@ export type Caller = (method: Method, path: string, body?: object) => Promise<an
 export interface TestTown extends RunningBackend {
   /** Signs in on a device of its own. */
   as(nick: string, device?: string): Promise<Caller>;
+  asToken(token: string): Caller;
+  /** Nobody yet. */
+  stranger: Caller;
+  /** A connected app; closes with the town. */
+  connect(nick: string): Promise<Socket>;
 }
 
 const freePort = (): Promise<number> => new Promise((resolve, reject) => {
@@ -32,8 +38,21 @@ export async function openTown(): Promise<TestTown> {
     });
     return response.json();
   };
+  const sockets: Socket[] = [];
   return {
     ...running,
+    asToken: token => caller('other phone', token),
+    stranger: caller('new phone'),
+    async connect(nick) {
+      const socket = io(`http://127.0.0.1:${ports.socket}`, { auth: { token: running.control.signIn(nick).token }, forceNew: true });
+      sockets.push(socket);
+      await new Promise<void>((resolve, reject) => socket.once('connect', resolve).once('connect_error', reject));
+      return socket;
+    },
+    async close() {
+      for (const socket of sockets) socket.disconnect();
+      await running.close();
+    },
     async as(nick, device = `${nick}'s phone`) {
       const { token } = await caller(device)('POST', '/login/', { email: nick, password: DEMO_PASSWORD });
       return caller(device, token);

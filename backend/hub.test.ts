@@ -1,0 +1,46 @@
+import type { Socket } from 'socket.io-client';
+import { openTown, type TestTown } from './testing.ts';
+
+let town: TestTown;
+beforeEach(async () => {
+  town = await openTown();
+});
+afterEach(() => town.close());
+
+const next = <T>(socket: Socket, event: string): Promise<T> => new Promise(resolve => socket.once(event, resolve));
+const join = (socket: Socket, room: string): Promise<boolean> => socket.emitWithAck('subscribe', { room, user: 2 });
+
+test('A pair room is open to its two people alone, whoever one claims to be', async () => {
+  const [ola, bartek, eva] = [await town.connect('ola'), await town.connect('bartek'), await town.connect('eva')];
+  expect(await Promise.all([join(ola, '1_2'), join(bartek, '1_2'), join(eva, '1_2')])).toEqual([true, true, false]);
+  expect(await join(eva, 'global_2')).toBe(false);
+
+  const heard: string[] = [];
+  for (const [name, socket] of Object.entries({ ola, bartek, eva })) socket.on('camera-switch', () => heard.push(name));
+  town.backend.hub.toRoom('1_2', 'camera-switch', { room: '1_2', activeCamera: 1 });
+  town.backend.hub.toEveryone('hide-technical-break', {});
+  await Promise.all([ola, bartek, eva].map(socket => next(socket, 'hide-technical-break')));
+  expect(heard.sort()).toEqual(['bartek', 'ola']);
+});
+
+test('Everybody hears who is free, but nobody can speak for another or find out who is invisible', async () => {
+  const [ola, bartek] = [await town.connect('ola'), await town.connect('bartek')];
+  const change = (status: string, id: number) => bartek.emitWithAck('user-status-change', { user1: id, user2: id, status });
+
+  const said = next(ola, 'user-status-change');
+  await change('offline', 5); // marek, who is free
+  await change('ghost', 2);
+  expect(await said).toEqual({ user1: 2, user2: 2, status: 'offline' });
+  const caller = await town.as('ola');
+  expect((await caller('GET', '/user/status/2'))).toMatchObject({ status: 'offline', status_title: 'offline', active_now: false });
+  expect((await caller('GET', '/user/status/5')).status).toBe('free');
+  expect((await (await town.as('bartek'))('GET', '/user/status/')).user_status).toBe('ghost');
+});
+
+test('A revoked token ends its sockets and its requests at once', async () => {
+  const [socket, ola] = [await town.connect('ola'), await town.as('ola')];
+  const ended = next(socket, 'disconnect');
+  town.control.revoke('ola');
+  await ended;
+  expect((await ola('GET', '/my-account/')).user).toBeUndefined();
+});
