@@ -1,6 +1,8 @@
 import { expect, test } from './support/test.ts';
 
-test('the app starts for a visitor without an error', async ({ person }) => {
-  const visitor = await person(null);
-  await expect(visitor.locator('ion-router-outlet .ion-page')).toBeVisible();
-});
+for (const nick of [null, 'ola', 'bartek']) {
+  test(`the app starts for ${nick ?? 'a visitor'} without an error`, async ({ person }) => {
+    const page = await person(nick);
+    await expect(page.locator('ion-router-outlet .ion-page').first()).toBeVisible();
+  });
+}

@@ -1,9 +1,9 @@
 // npm run look -- --as ola --route start-tabs --width 320,430 --theme light,dark --lang en,ar
-// Writes a picture of the page for every combination into tmp/look/.
+// Writes a picture of the page for every combination into tmp/look/, and all of them side by side into sheet.png.
 import { mkdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
-import { chromium, type Page } from '@playwright/test';
+import { type BrowserContext, chromium, type Page } from '@playwright/test';
 import type { UiLanguage } from '../../contract/words.ts';
 import { build, built } from '../../scripts/build.ts';
 import { findChromium, root } from '../../scripts/tools.ts';
@@ -56,6 +56,7 @@ const looks = options.width.split(',').flatMap((width) =>
 );
 
 const browser = await chromium.launch({ executablePath: findChromium(), args: CHROMIUM_ARGS });
+const pictures: { name: string; data: Buffer }[] = [];
 let failed = false;
 
 async function look({ width, theme, language }: (typeof looks)[number]): Promise<void> {
@@ -65,8 +66,13 @@ async function look({ width, theme, language }: (typeof looks)[number]): Promise
   const report = (text: string) => console.log(`${name}: ${text}`);
   // A town for each, so that what a script does in one doesn't show in another.
   const town = await startTown();
+  const contexts: BrowserContext[] = [];
   try {
-    const open = (nick: string | null, more?: PersonOptions) => openPerson(browser, town, nick, { ...common, ...more }, report);
+    const open = async (nick: string | null, more?: PersonOptions) => {
+      const opened = await openPerson(browser, town, nick, { ...common, ...more }, report);
+      contexts.push(opened.context());
+      return opened;
+    };
     const page = await open(options.as ?? null, {
       route: options.route,
       width: Number(width),
@@ -78,26 +84,55 @@ async function look({ width, theme, language }: (typeof looks)[number]): Promise
       await settled(page);
     }
     const path = join(folder, `${name}.png`);
-    await page.screenshot({ path });
+    pictures.push({ name, data: await page.screenshot({ path }) });
     console.log(path);
   } catch (error) {
     failed = true;
     report(String(error));
   } finally {
+    await Promise.all(contexts.map((context) => context.close()));
     await town.close();
   }
 }
 
-/** Nothing loads any more and nothing moves, except what never stops. */
+/** All pictures side by side. */
+async function sheet(): Promise<string> {
+  const path = join(folder, 'sheet.png');
+  const page = await browser.newPage({ viewport: { width: 1560, height: 400 } });
+  const figures = pictures
+    .sort((a, b) => a.name.localeCompare(b.name))
+    .map(({ name, data }) => `<figure><img src="data:image/png;base64,${data.toString('base64')}">${name}</figure>`);
+  await page.setContent(`<style>
+    body { display: grid; grid-template-columns: repeat(${Math.min(4, pictures.length)}, max-content); gap: 12px; margin: 0; font: 14px sans-serif; background: #888 }
+    figure { margin: 0 } img { display: block; max-width: 380px }
+  </style>${figures.join('')}`);
+  await page.locator('body').screenshot({ path });
+  return path;
+}
+
+/** A page is there, nothing loads any more and nothing moves, except what never stops. */
 async function settled(page: Page): Promise<void> {
+  await page.locator('.ion-page:not(.ion-page-invisible)').first().waitFor();
   await page.waitForLoadState('networkidle', { timeout: 4000 }).catch(() => {});
   await page.evaluate(async () => {
-    await document.fonts.ready;
+    let changed = performance.now();
+    const watch = () => void (changed = performance.now());
+    new MutationObserver(watch).observe(document, { childList: true, characterData: true, subtree: true });
+    new PerformanceObserver(watch).observe({ type: 'resource' });
+    const latest = changed + 4000;
+    while (performance.now() < Math.min(changed + 400, latest)) await new Promise((end) => setTimeout(end, 50));
     const ending = document.getAnimations().filter((animation) => animation.effect?.getComputedTiming().endTime !== Infinity);
     await Promise.race([Promise.allSettled(ending.map((animation) => animation.finished)), new Promise((end) => setTimeout(end, 1500))]);
   });
 }
 
-await Promise.all(looks.map(look));
+// Four at a time: more would only wait for the processor.
+const waiting = [...looks];
+await Promise.all(
+  looks.slice(0, 4).map(async () => {
+    for (let next = waiting.shift(); next; next = waiting.shift()) await look(next);
+  }),
+);
+if (pictures.length > 1) console.log(await sheet());
 await browser.close();
 process.exit(failed ? 1 : 0);

@@ -45,11 +45,11 @@ export async function openPerson(
     ...more,
   });
   const page = await context.newPage();
-  page.on('pageerror', (error) => onError(error.stack ?? error.message));
+  page.on('pageerror', (error) => onError(error.stack || String(error)));
   page.on('console', (message) => {
     if (message.type() === 'error') onError(`${message.text()} (${message.location().url})`);
   });
-  const signedIn = nick ? await signIn(servers, nick) : {};
+  const signedIn = nick ? await signIn(servers, nick, { application_language: language, dark_mode: dark }) : {};
   // An empty page of the app's origin: what the app finds when it starts must be stored before.
   const empty = `${servers.url}/empty`;
   await page.route(empty, (route) => route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }));
@@ -59,14 +59,24 @@ export async function openPerson(
   return page;
 }
 
-async function signIn({ ports }: Servers, nick: string): Promise<object> {
-  const reply = await fetch(`http://localhost:${ports.rest}/en/api/login/`, {
-    method: 'POST',
-    body: JSON.stringify({ email: `${nick}@drovo.test`, password: PASSWORD, fcm_token: '', device_id: '' }),
-  }).then((response) => response.json());
-  if (!reply.token) throw new Error(`${nick} can't sign in: ${JSON.stringify(reply)}`);
-  const { gender, is_drovante = false } = reply.profile ?? {};
-  return { token: reply.token, user_id: reply.id, user_gender: gender, is_drovante };
+/** Language and dark mode belong to the account, too: the app takes over what that says. */
+async function signIn({ ports }: Servers, nick: string, settings: object): Promise<object> {
+  const send = async (method: string, path: string, body: object, token = ''): Promise<Record<string, never>> => {
+    const url = `http://localhost:${ports.rest}/en/api${path}`;
+    const reply = await fetch(url, { method, body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } });
+    const record = await reply.json();
+    if (record.status !== 'ok') throw new Error(`${nick} can't sign in: ${JSON.stringify(record)}`);
+    return record;
+  };
+  const { token, id, profile } = await send('POST', '/login/', {
+    email: `${nick}@drovo.test`,
+    password: PASSWORD,
+    fcm_token: '',
+    device_id: '',
+  });
+  await send('PUT', '/user/config/', settings, token);
+  const { gender, is_drovante = false } = profile;
+  return { token, user_id: id, user_gender: gender, is_drovante };
 }
 
 /** Runs in the page: writes what the app's key-value store will read. */

@@ -26,7 +26,7 @@ export const test = base.extend<Fixtures, { servers: Servers }>({
   ],
   expectedErrors: async ({}, use) => use([]),
   person: async ({ browser, servers, expectedErrors }, use) => {
-    servers.backend.reset();
+    servers.control.reset();
     const pages: Page[] = [];
     const errors: string[] = [];
     await use(async (nick, options) => {
