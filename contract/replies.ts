@@ -4,7 +4,7 @@ import type {
   BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
   ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletRecord,
 } from './records.ts';
-import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
+import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
 // Own account
 
@@ -322,12 +322,6 @@ export interface FastNews {
 
 export interface CounterReply { counter: number }
 export interface NotificationsReply<T = NotificationRecord> { notifications: T[] }
-
-export interface CancelledConnection {
-  sender: number;
-  user: number;
-  connectionType: ConnectionType;
-}
 
 // Promo stories and sharing
 

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { FastReply, Reply, SearchParams, UserRecord } from '@contract/records';
 import type {
-  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoin, PromoStoryReaction,
-  RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
+  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoin,
+  PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
 import { accepted, ApiService, query } from '../api.service';
@@ -15,7 +15,7 @@ export class ApiAccount {
   // Account and settings
   /** "taken" during a call or a job. */
   getStatusOfMyAccount = () => this.api.getAuthenticated<{ status: ShownPresence }>('/status/my-account').then(reply => reply.status);
-  /** Answers a refusal as well, like the others of this group that answer a `Reply` with texts for a form. */
+  /** Answers a refusal as well, like the two of the password: their texts belong beside the fields. */
   changeEmail = (email: string) => this.api.postAuthenticated<Reply>('/change-email/', { email });
   /** "granted": the provider account may confirm the deletion. */
   authorizeDeleteBySocialMedia = (method: SocialProof['method'], userId: string, proof: string) =>
