@@ -16,7 +16,7 @@ let requests: string[];
 const api = {
   async getAuthenticated(path: string) {
     requests.push(path);
-    const answer = Object.entries(server).find(([start]) => path.startsWith(start))?.[1] ?? new Error(`nobody answers ${path}`);
+    const answer = await Object.entries(server).find(([start]) => path.startsWith(start))?.[1] ?? new Error(`nobody answers ${path}`);
     if (answer instanceof Error) throw answer;
     return structuredClone(answer);
   },
@@ -148,6 +148,18 @@ describe('the connection history', () => {
     await expect(database.syncConnections()).rejects.toThrow('no network');
     server[SYNC] = entries(7);
     expect(tokens(await database.syncConnections())).toEqual([7]);
+  });
+
+  it('of one user does not reach the next one', async () => {
+    const database = open();
+    const late = Promise.withResolvers<unknown>();
+    server[SYNC] = late.promise;
+    const syncing = database.syncConnections();
+    await vi.waitFor(() => expect(requests).toHaveLength(1));
+    await database.clearData();
+    late.resolve(entries(7));
+    expect(await syncing).toEqual([]);
+    expect(await database.getConnections()).toEqual([]);
   });
 
   it('fetches each entry once and is read in pages, newest first', async () => {

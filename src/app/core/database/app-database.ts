@@ -5,6 +5,7 @@ import { ApiNotifications } from '../requests/api-notifications';
 import { UserProvider } from '../user-provider';
 import type { Collections, VideoPlayerConfig } from './cached-records';
 import { CachedUsers, sameId } from './cached-users';
+import { stored } from './collection';
 import { ConnectionHistory } from './connection-history';
 import { Conversations } from './conversations';
 import { DocumentStore } from './document-store';
@@ -83,8 +84,10 @@ export class AppDatabase {
 
   /** Replaces the stored notifications by the server's. */
   async syncNotification(): Promise<void> {
-    const { notifications } = await this.api.getPaginated();
-    await this.notifications.replace(...notifications);
+    await this.notifications.fill(this.api.getPaginated, ({ notifications }) => {
+      const all = notifications.map(stored);
+      return () => all;
+    });
   }
 
   getNotifications = (): Promise<NotificationRecord[]> => this.notifications.find();

@@ -37,6 +37,7 @@ export class Collection<T extends object> {
   private saved = new Map<string, { revision: string; records: Records<T> | null }>();
   private loaded?: Promise<void>;
   private timer?: ReturnType<typeof setTimeout>;
+  private drops = 0;
   private readonly tabs: BroadcastChannel;
 
   constructor(private readonly name: string, private readonly persisted: PersistedCollections) {
@@ -91,6 +92,13 @@ export class Collection<T extends object> {
     this.timer ??= setTimeout(() => void this.written(), SAVE_AFTER_MS);
   }
 
+  /** Stores what is fetched, unless the user who asked for it has signed out meanwhile. */
+  async fill<A>(fetch: () => Promise<A>, step: (answer: A) => Step<T>): Promise<void> {
+    const drops = this.drops;
+    const answer = await fetch();
+    if (drops === this.drops) await this.change(step(answer));
+  }
+
   /** Ends when every change made so far is saved, or can't be. */
   async written(): Promise<void> {
     clearTimeout(this.timer);
@@ -110,6 +118,7 @@ export class Collection<T extends object> {
 
   /** Empties the collection and deletes its saved copy. */
   async drop(): Promise<void> {
+    this.drops++;
     await this.alone(async () => {
       this.records = [];
       this.unsaved = [];

@@ -54,14 +54,16 @@ export class ConnectionHistory {
     if (this.syncing) return [];
     this.syncing = true;
     try {
-      const { notifications } = await fetch();
-      const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
-      // Another tab may have fetched the same entries.
-      await this.connections.change((all) => {
-        const known = new Set(all.map(token));
-        return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
+      const ids = new Set<string>();
+      await this.connections.fill(fetch, ({ notifications }) => {
+        const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
+        for (const { _id } of received) ids.add(_id);
+        return (all) => {
+          // Another tab may have fetched the same entries.
+          const known = new Set(all.map(token));
+          return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
+        };
       });
-      const ids = new Set(received.map(({ _id }) => _id));
       return (await this.connections.find(({ _id }) => ids.has(_id))).map(entry);
     } finally {
       this.syncing = false;

@@ -6,7 +6,7 @@ import { ApiPhoto } from '../requests/api-photo';
 import { ApiProfile } from '../requests/api-profile';
 import { ApiTags } from '../requests/api-tags';
 import type { AppConfig, UserConfig } from './cached-records';
-import type { Stored } from './collection';
+import { type Stored, stored } from './collection';
 import { DocumentStore } from './document-store';
 
 /** The sign-in values and the signed-in user's account: one record each. */
@@ -47,13 +47,20 @@ export class OwnAccountCache {
   clearUserConfig = (): Promise<void> => this.account.replace();
 
   private async build(): Promise<Stored<UserConfig>> {
+    await this.account.fill(() => this.fetch(), (account) => {
+      const built = stored(account);
+      // The account may have been saved from elsewhere in the meantime: that one is newer.
+      return all => all.length ? all : [built];
+    });
+    return await this.account.first() ?? this.build();
+  }
+
+  private async fetch(): Promise<UserConfig> {
     const { user } = await this.profile.getProfileData();
     const { tags } = await this.tags.getProfileTags();
     const { photos } = await this.photos.getProfilePhotos();
     const { languages } = await this.languages.getProfileLanguages();
-    const content = { ...user, profile_path_thumbnail: user.path_thumbnail ?? null, dark_mode: user.dark_mode ?? false, tags, photos, languages };
-    // The account may have been saved from elsewhere in the meantime: that one is newer.
-    await this.account.put(() => true, { user_id: user.id, content }, known => known);
-    return (await this.account.first())!;
+    const profile_path_thumbnail = user.path_thumbnail ?? null;
+    return { user_id: user.id, content: { ...user, profile_path_thumbnail, dark_mode: user.dark_mode ?? false, tags, photos, languages } };
   }
 }

@@ -36,11 +36,12 @@ export class SearchHistory {
   /** Brings the history that the server kept to a device that has none. */
   syncSearchHistory = async (): Promise<void> => {
     if (await this.searches.first()) return;
-    const { finders } = await this.api.getAuthenticated<{ finders?: SearchParams[] }>('/user/finder/');
-    if (!finders?.length) return;
-    const created_time = Date.now();
-    const searches = finders.map(content => stored<CachedSearch>({ content, created_time }));
-    await this.searches.change(all => all.length ? all : searches);
+    const fetch = () => this.api.getAuthenticated<{ finders?: SearchParams[] | null }>('/user/finder/');
+    await this.searches.fill(fetch, ({ finders }) => {
+      const created_time = Date.now();
+      const searches = (finders ?? []).map(content => stored<CachedSearch>({ content, created_time }));
+      return all => all.length ? all : searches;
+    });
   };
 
   clearSearchHistory = (): Promise<void> => this.searches.replace();
