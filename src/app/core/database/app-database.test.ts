@@ -81,13 +81,15 @@ describe('the saved cache', () => {
     expect(await open('another one').loadAppConfig()).toMatchObject({ token: 'new' });
   });
 
-  it('keeps what two open tabs change at the same time', async () => {
+  it('keeps what two open tabs change in one record at the same time', async () => {
     const [one, other] = [open(), open()];
-    await Promise.all([one.loadChatGroups(), one.loadUserFinder(), other.loadUserFinder()]);
-    await Promise.all([one.saveUserFinder({ city: 'Warszawa' }), other.saveUserFinder({ city: 'Gdynia' })]);
+    await one.saveUserProfile(BARTEK);
+    await other.loadUserById(2);
+    await Promise.all([one.updateUserDataById(2, { status: 'free' }), other.updateUserInFavourite(2)]);
     leave();
-    expect((await open().loadUserFinder()).map(({ city }) => city).sort()).toEqual(['Gdynia', 'Warszawa']);
-    await vi.waitFor(async () => expect(await one.loadUserFinder()).toHaveLength(2));
+    const both = { ...BARTEK, status: 'free', is_in_my_favourite: true };
+    expect(await open().loadUserById(2)).toEqual(both);
+    await vi.waitFor(async () => expect(await one.loadUserById(2)).toEqual(both));
   });
 
   it('is gone after the sign-out, also in another tab and with its unsaved changes', async () => {
