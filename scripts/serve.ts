@@ -6,7 +6,7 @@ import { startServers } from './servers.ts';
 const folder = process.argv[2] && resolve(process.argv[2]);
 
 try {
-  const { url, close } = await startServers(ports(), folder);
+  const { url, ports: { rest }, close } = await startServers(ports(), folder);
   const stop = () => void close().finally(() => process.exit(0));
   process.once('SIGINT', stop).once('SIGTERM', stop);
   console.log(`
@@ -17,6 +17,8 @@ Drovo is running at ${url}
   bartek@drovo.test   a Drovante, free at $36.00 an hour
   eva@drovo.test      a Drovante who is offline
   zoe@drovo.test      a client with next to no money
+
+Mails and letters that Drovo sends: http://localhost:${rest}/control/outbox
 
 Ctrl-C ends it. Everything is forgotten then.
 `);
