@@ -91,7 +91,7 @@ export function accountChanges(backend: Backend): void {
 
 function deleteDrovanteData({ people }: Backend, me: Person): void {
   people.leave(me, 'drovante');
-  people.setRole(me, false);
+  if (me.is_drovante) people.setRole(me, false);
   Object.assign(me, { cover: null, coverVideos: [], promo: null, nextPromo: {}, hashtags: '', position: null, published: false });
   me.photos = me.photos.filter(photo => photo.client).map(photo => ({ ...photo, drovante: false }));
   Object.assign(me.profile, {

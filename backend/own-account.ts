@@ -219,17 +219,9 @@ export function ownAccount(backend: Backend): void {
     me.hashtags = checked.trim();
   });
 
-  // Devices and what the app reports about itself
-
-  backend.route('PUT /user/profile/fcm', ({ token, body }) => {
-    const push = text(4096)(Object(body['user'])['fcm_token']);
-    const session = backend.town.session(token);
-    if (session) session.push = push || null;
-  });
-  backend.route('POST /push/clear-token', ({ token }) => {
-    const session = backend.town.session(token);
-    if (session) session.push = null;
-  });
+  // No push service is reached from here: a browser hears its pushes through the socket, so no device id is kept.
+  backend.route('PUT /user/profile/fcm', () => ({}));
+  backend.route('POST /push/clear-token', () => ({}));
   // Counted by the real service; here the report is only checked.
   backend.route('POST /user/activity/', ({ body }) => {
     if (!text(100)(body['action'])) throw new Refused({ status: 'validation' });

@@ -124,6 +124,11 @@ export function presence(backend: Backend): void {
     };
   });
 
+  backend.route('GET /user/location/:id', ({ me, params }) => {
+    const { latitude, longitude, location } = people.userRecord(me, other(backend.town, me, params['id']));
+    return { latitude, longitude, location };
+  });
+
   backend.route('PUT /user/location/', ({ me, body }) => {
     const [latitude, longitude] = [number(-90, 90)(body['latitude']), number(-180, 180)(body['longitude'])];
     const ends = body['valid_until_with_user_timezone'];

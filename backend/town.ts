@@ -168,8 +168,6 @@ export interface Session {
   token: string;
   userId: number;
   device: string;
-  /** The device's id at the push service. */
-  push: string | null;
 }
 
 export class Town {
@@ -218,18 +216,15 @@ export class Town {
       if (known && session.device === device) this.signOut(session.token);
     }
     const token = randomBytes(32).toString('hex');
-    this.sessions.set(token, { token, userId: person.id, device, push: null });
+    this.sessions.set(token, { token, userId: person.id, device });
     person.lastSeen = Date.now();
     return token;
   }
 
   signedIn(token: string): Person | undefined {
     const session = this.sessions.get(token);
-    return session && this.people.get(session.userId);
-  }
-
-  session(token: string): Session | undefined {
-    return this.sessions.get(token);
+    const person = session && this.people.get(session.userId);
+    return person?.blocked ? undefined : person;
   }
 
   sessionsOf(userId: number): Session[] {
