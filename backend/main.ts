@@ -7,6 +7,7 @@ import { accounts } from './accounts.ts';
 import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts';
 import { Control, controlRoutes } from './control.ts';
 import { cardPayments } from './card-payments.ts';
+import { chat } from './chat.ts';
 import { connections } from './connections.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files.ts';
@@ -31,7 +32,7 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing, connections, cardPayments,
+  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing, connections, cardPayments, chat,
 ];
 
 export interface RunningBackend {

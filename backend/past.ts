@@ -16,3 +16,20 @@ export function pastCalls(town: Town): PastCall[] {
     { ...call, at: Date.now() - 3 * DAY_MS, cents: 340, seconds: 400, tip: null, stars: 5, video: 'call-bartek-zoe-2.webm' },
   ];
 }
+
+/** Zoe and Bartek after their last call. */
+export function pastMessages(town: Town): { from: Person; to: Person; content: string; at: number; isRead: boolean }[] {
+  const [zoe, bartek] = [town.byNick('zoe'), town.byNick('bartek')];
+  if (!zoe || !bartek) return [];
+  const talk: [Person, string][] = [
+    [zoe, 'That walk was lovely, thank you!'],
+    [bartek, 'Thank you for the company. The river is even better at sunset.'],
+    [zoe, 'Could we do the milk bar next time? I want to see the pierogi being made.'],
+    [bartek, 'Sure. They open at nine, before the queue.'],
+    [zoe, 'Nine in Warsaw is eight in London… I will set an alarm.'],
+    [bartek, 'I will save you a table, so to speak.'],
+  ];
+  return talk.map(([from, content], index) => ({
+    from, to: from === zoe ? bartek : zoe, content, at: Date.now() - 2.9 * DAY_MS + index * 4 * 60_000, isRead: index < talk.length - 1,
+  }));
+}
