@@ -84,6 +84,11 @@ const web = async () => {
   return {
     clear: (options: { command: string | number }) => injector.get(WebNative).clear(options.command),
     upload: (request: NativeUploadRequest) => injector.get(WebNative).upload(request),
+    // Lets whoever drives the page from outside hear the answers.
+    addListener: async (event: keyof NativeEvents, handler: (payload: unknown) => void) => {
+      const end = injector.get(NativeEventChannel).on(event, handler);
+      return { remove: async () => end() };
+    },
   };
 };
 const clearnotification = registerPlugin<Clearnotification>('Clearnotification', { web });

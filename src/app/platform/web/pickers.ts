@@ -80,27 +80,33 @@ export class Pickers {
       const shots = await this.screens.open<Capture[]>(CameraScreenComponent, { modes: ['photo'], most });
       return (shots ?? []).map(shot => addressOf(shot.file));
     }
-    const files = (await chooseFiles('image/*', most > 1)).slice(0, most);
-    const jpegs = await this.readable(files.map(toJpeg));
-    return jpegs.map(addressOf);
+    const pictures = await this.readable(await chooseFiles('image/*', most > 1), toJpeg, most);
+    return pictures.map(({ read }) => addressOf(read));
   }
 
   private async video(source: Source): Promise<Capture | null> {
     if (source === 'camera') return (await this.screens.open<Capture[]>(CameraScreenComponent, { modes: ['video'] }))?.[0] ?? null;
-    const files = await chooseFiles('video/*');
-    const [facts] = await this.readable(files.map(examineVideo));
-    return facts ? { kind: 'video', file: files[0]!, mirrored: false } : null;
+    const [video] = await this.readable(await chooseFiles('video/*'), examineVideo);
+    return video ? { kind: 'video', file: video.file, mirrored: false } : null;
   }
 
-  /** Leaves out what can't be read, and says so. */
-  private async readable<T>(readings: Promise<T>[]): Promise<T[]> {
-    const results = await Promise.allSettled(readings);
-    const read = results.filter(result => result.status === 'fulfilled').map(result => result.value);
-    if (read.length < results.length) {
-      const message = this.translate.instant('nieMoznaOtworzycPliku');
-      await this.toasts.create({ message, duration: 3000 }).then(toast => toast.present());
+  /** One after another, since large photos fill the memory. Leaves out what can't be read, and says so. */
+  private async readable<T>(files: File[], read: (file: File) => Promise<T>, most = 1): Promise<{ file: File; read: T }[]> {
+    const found: { file: File; read: T }[] = [];
+    let isBroken = false;
+    for (const file of files) {
+      if (found.length === most) break;
+      try {
+        found.push({ file, read: await read(file) });
+      } catch {
+        isBroken = true;
+      }
     }
-    return read;
+    if (isBroken) {
+      const message = this.translate.instant('nieMoznaOtworzycPliku');
+      void this.toasts.create({ message, duration: 3000, position: 'bottom', cssClass: 'drovo-toast' }).then(toast => toast.present());
+    }
+    return found;
   }
 }
 

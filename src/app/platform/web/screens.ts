@@ -31,6 +31,8 @@ export class Screens {
       });
       document.body.append(dialog);
       this.app.attachView(screen.hostView);
+      // Else the first button takes the focus and its ring.
+      dialog.autofocus = true;
       dialog.showModal();
     });
   }

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { NativeUploadRequest } from '../native-bridge';
 import { NativeEventChannel, type RecordedStory } from '../native-events';
 import { NativeStore } from '../native-store';
+import { examineVideo } from './files';
 
 /** The server was not reached or broke off. */
 const CONNECTION_LOST = 3;
@@ -23,7 +24,8 @@ export class Uploader {
     const { module } = params;
     try {
       const file = await fetch(url).then(reply => reply.blob());
-      await send(uploadUrl, headers.Authorization, { ...fields, [fileKey]: new File([file], fileName, { type: file.type }) }, (loaded, total) =>
+      const still = await examineVideo(file).then(facts => facts.still, () => undefined);
+      await send(uploadUrl, headers.Authorization, { ...fields, still, [fileKey]: new File([file], fileName, { type: file.type }) }, (loaded, total) =>
         this.events.deliver('upload_progress', { type: 'progress', module, prg: JSON.stringify({ lengthComputable: true, loaded, total }) }));
       if (module === 'promo_video') this.events.deliver('promo_video_uploaded');
       else this.events.deliver('cover_video_uploaded', { order_position: Number(params.order_position) });
@@ -33,9 +35,10 @@ export class Uploader {
   }
 
   /** Fails when the story has not arrived. */
-  async uploadStory(file: Blob, { orientation, width, height, flip }: RecordedStory, progress: (share: number) => void): Promise<void> {
+  async uploadStory(file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void): Promise<void> {
     const server = globalThis.drovoEnvironment?.uploadServerURL ?? '';
-    const fields = { rotate: orientation, width, height, flip, file };
+    const still = await fetch(video_cover).then(reply => reply.blob());
+    const fields = { rotate: orientation, width, height, flip, still, file };
     await send(`${server}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total));
   }
 }
