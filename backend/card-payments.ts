@@ -1,5 +1,6 @@
 // Card top-ups. The test card of a local backend always pays, so a prepared session counts as paid when the app returns.
 import { randomUUID } from 'node:crypto';
+import { TEST_CARDS } from '../contract/words.ts';
 import { refusal } from './answers.ts';
 import { type Backend, ofTown } from './backend.ts';
 import { ledger, toCents } from './ledger.ts';
@@ -9,6 +10,9 @@ export const LEAST_TOP_UP_CENTS = 500;
 
 /** By session id: whose it is, and how much it adds. */
 const sessions = ofTown(() => new Map<string, { userId: number; cents: number }>());
+
+/** What the payment sheet has paid, by id: sent again, it costs nothing. */
+const paid = ofTown(() => new Set<string>());
 
 export function cardPayments(backend: Backend): void {
   backend.route('POST /wallet/prepare-stripe', ({ me, body }) => {
@@ -30,5 +34,20 @@ export function cardPayments(backend: Backend): void {
     // Credited once, with the amount that was paid, whatever the phone names.
     sessions(backend.town).delete(id);
     ledger(backend.town).credit(me.id, session.cents, 'top-up');
+  });
+
+  // The provider's payment sheet, which a browser plays. Only one of the two providers prepares a session.
+  backend.route('POST /card-payment/', ({ me, body }) => {
+    const id = String(body['payment']);
+    const payment = `${me.id} ${id}`;
+    if (paid(backend.town).has(payment)) return;
+    const session = sessions(backend.town).get(id);
+    const cents = session ? session.cents : toCents(body['value']);
+    if (body['card'] !== TEST_CARDS.accepted || !cents || cents < LEAST_TOP_UP_CENTS || (session && session.userId !== me.id)) {
+      throw refusal({ en: 'The card was declined', pl: 'Karta została odrzucona', ar: 'تم رفض البطاقة' });
+    }
+    paid(backend.town).add(payment);
+    sessions(backend.town).delete(id);
+    ledger(backend.town).credit(me.id, cents, 'top-up');
   });
 }

@@ -24,6 +24,7 @@ import { searchRoom } from './search.ts';
 import { sharing } from './sharing.ts';
 import { social } from './social.ts';
 import { transactions } from './transactions.ts';
+import { uploads } from './uploads.ts';
 import { verification } from './verification.ts';
 
 /** The REST server's real port, 93, needs root. */
@@ -84,15 +85,20 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   letOtherOriginsIn(streams);
   await streams.register(staticFiles, { root: [TOWN_MEDIA, backend.files.folder].map(folder => join(folder, 'streams')), prefix: '/streams/' });
 
+  const uploadServer = fastify();
+  letOtherOriginsIn(uploadServer);
+  await uploads(backend, uploadServer);
+
   await app.listen({ port: ports.rest, host: '127.0.0.1' });
   await backend.hub.listen(ports.socket);
   await streams.listen({ port: ports.stream, host: '127.0.0.1' });
+  await uploadServer.listen({ port: ports.upload, host: '127.0.0.1' });
   return {
     backend,
     control,
     ports,
     async close() {
-      await Promise.all([backend.hub.close(), streams.close()]);
+      await Promise.all([backend.hub.close(), streams.close(), uploadServer.close()]);
       await app.close();
       backend.files.remove();
     },

@@ -2,6 +2,7 @@
 import { address } from './asking.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
 import { number, take, text } from './fields.ts';
+import { promoVideos } from './promo.ts';
 import type { Person, PromoVideo } from './town.ts';
 
 const MOST_PHOTOS = 60;
@@ -93,7 +94,9 @@ export function pictures(backend: Backend): void {
     Object.assign(me.promo ?? me.nextPromo, promoChanges(body));
   });
   backend.route('PUT /user/profile/promo/video/waiting', ({ me, body }) => {
-    Object.assign(me.nextPromo, promoChanges(body));
+    // The file may have been faster than its covers.
+    const isAwaited = !me.promo || promoVideos(backend.town).uploading.has(me.id);
+    Object.assign(isAwaited ? me.nextPromo : me.promo!, promoChanges(body));
   });
   backend.route('PUT /user/profile/promo/', ({ me, body, language }) => {
     (me.promo ?? me.nextPromo).cover = saved(body['picture'], language);

@@ -14,10 +14,12 @@ export class Payments {
   async pay(done: 'payment_done' | 'payment_done_fondy'): Promise<void> {
     const value = Number(await this.store.get('value'));
     if (!(value > 0)) return;
-    const payment = done === 'payment_done' ? await this.store.get('paymentIntent') : null;
+    // The id of the session that the backend prepared; the second provider has none.
+    const session = done === 'payment_done' ? await this.store.get('session') : null;
+    const payment = String(session ?? crypto.randomUUID());
     const paid = await this.screens.open<true>(CardPaymentComponent, {
       value,
-      pay: (card: string) => this.charge({ value, card, payment: payment ?? crypto.randomUUID() }),
+      pay: (card: string) => this.charge({ value, card, payment }),
     });
     if (paid) this.events.deliver(done);
   }
