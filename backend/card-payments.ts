@@ -27,6 +27,7 @@ export function cardPayments(backend: Backend): void {
 
   backend.route('POST /wallet/verify-stripe', ({ me, body }) => {
     const id = String(body['token']);
+    if (paid(backend.town).has(`${me.id} ${id}`)) return;
     const session = sessions(backend.town).get(id);
     if (session?.userId !== me.id) {
       throw refusal({ en: 'This payment was not found', pl: 'Nie znaleziono tej płatności', ar: 'لم يتم العثور على هذه الدفعة' });

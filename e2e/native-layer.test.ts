@@ -1,0 +1,141 @@
+// What a phone's native layer does, done by the browser: cameras, galleries, uploads, card payments.
+import type { Page } from '@playwright/test';
+import { ledger } from '../backend/ledger.ts';
+import { promoStories } from '../backend/promo-stories.ts';
+import { expect, test } from './support/test.ts';
+
+type Heard = [event: string, payload: unknown][];
+interface Plugin {
+  clear(options: { command: string }): Promise<void>;
+  upload(request: object): Promise<void>;
+  addListener(event: string, handler: (payload: unknown) => void): Promise<unknown>;
+}
+declare const Capacitor: { Plugins: { Clearnotification: Plugin; Preferences: { set(entry: object): Promise<void> } } };
+declare const heard: Heard;
+
+const hear = (page: Page, ...events: string[]): Promise<void> =>
+  page.evaluate(async (names) => {
+    const all: Heard = [];
+    Object.assign(globalThis, { heard: all });
+    for (const name of names) await Capacitor.Plugins.Clearnotification.addListener(name, (payload) => all.push([name, payload]));
+  }, events);
+
+const order = (page: Page, command: string, values: Record<string, unknown> = {}): Promise<void> =>
+  page.evaluate(async ([word, entries]) => {
+    for (const [key, value] of Object.entries(entries)) await Capacitor.Plugins.Preferences.set({ key, value: JSON.stringify(value) });
+    void Capacitor.Plugins.Clearnotification.clear({ command: word });
+  }, [command, values] as const);
+
+test('Bartek records a promo video, and it is his once it has been sent', async ({ person, servers }) => {
+  const page = await person('bartek');
+  const { town } = servers.backend;
+  const bartek = town.byNick('bartek')!;
+  await hear(page, 'promo_video_new_file', 'upload_progress', 'upload_error', 'promo_video_uploaded');
+
+  await order(page, 'open_video_promo_movie_recorder');
+  await page.getByRole('button', { name: 'Record', exact: true }).click();
+  await expect(page.getByRole('timer')).toHaveText('0:02');
+  await page.getByRole('button', { name: 'Stop recording' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  // The front camera shows people as in a mirror.
+  await expect.poll(() => page.evaluate(() => heard)).toEqual([['promo_video_new_file', { url: expect.stringContaining('blob:'), flip: true }]]);
+
+  const send = (token: string) => page.evaluate(([Authorization, uploadUrl]) => {
+    const { url } = heard[0]![1] as { url: string };
+    const params = { module: 'promo_video', user_id: 1, title: 'Evening walk', width: 1280, height: 720, url, uploadUrl };
+    return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
+  }, [`Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/promo-video/`] as const);
+
+  await send(town.signIn(bartek, 'phone'));
+  const [, ...answers] = await page.evaluate(() => heard);
+  const progress = answers.slice(0, -1).map(([, payload]) => JSON.parse((payload as { prg: string }).prg));
+  expect(progress.at(-1).loaded).toBe(progress.at(-1).total);
+  expect(answers.at(-1)![0]).toBe('promo_video_uploaded');
+  expect(bartek.promo).toMatchObject({ title: 'Evening walk', width: 1280, height: 720 });
+
+  const playable = await page.evaluate(async (src) => {
+    const video = Object.assign(document.createElement('video'), { src, muted: true });
+    await video.play();
+    return video.videoWidth;
+  }, `http://localhost:${servers.ports.rest}${bartek.promo!.path_webm}`);
+  expect(playable).toBe(1280);
+});
+
+test('a video that the server does not take is reported as failed', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/401/);
+  const page = await person('eva');
+  const eva = servers.backend.town.byNick('eva')!;
+  await hear(page, 'upload_error', 'cover_video_uploaded');
+  const send = (content: string, token: string) => page.evaluate(([text, Authorization, uploadUrl]) => {
+    const url = URL.createObjectURL(new Blob([text!], { type: 'video/mp4' }));
+    const params = { module: 'cover_video_2', order_position: 2, url, uploadUrl };
+    return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
+  }, [content, `Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/cover-video/`]);
+
+  await send('no video at all', servers.backend.town.signIn(eva, 'phone'));
+  await send('0000ftypisom', 'nobody');
+  expect(await page.evaluate(() => heard)).toEqual([
+    ['upload_error', { module: 'cover_video_2', code: 200 }],
+    ['upload_error', { module: 'cover_video_2', code: 401 }],
+  ]);
+  expect(eva.coverVideos).toEqual([]);
+});
+
+test('a story that could not be sent can be sent again', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
+  const page = await person('eva');
+  const eva = servers.backend.town.byNick('eva')!;
+  await hear(page, 'new_promo_stories', 'hide_loader_promo_stories', 'closed_activity_video_recorder');
+  await order(page, 'open_video_promo_stories_recorder', { token: servers.backend.town.signIn(eva, 'phone') });
+
+  await page.getByRole('radio', { name: 'Picture' }).click();
+  await page.getByRole('button', { name: 'Take a photo' }).click();
+  await page.route('**/api/upload/**', (route) => route.abort(), { times: 1 });
+  await page.getByRole('button', { name: 'Send' }).click();
+  await expect(page.getByRole('alert')).toHaveText('File cannot be sent, try again.');
+  expect(promoStories(servers.backend.town).of(eva.id)).toEqual([]);
+
+  await page.getByRole('button', { name: 'Send' }).click();
+  await expect.poll(() => page.evaluate(() => heard.map(([event]) => event)))
+    .toEqual(['new_promo_stories', 'hide_loader_promo_stories', 'closed_activity_video_recorder']);
+  expect(promoStories(servers.backend.town).of(eva.id)).toMatchObject([{ type: 'photo', width: 1280, height: 720 }]);
+});
+
+test('the gallery gives no more pictures than there is room for, and says which it cannot read', async ({ person }) => {
+  const page = await person('eva');
+  await hear(page, 'gallery_new_file');
+  const picture = await page.screenshot();
+  const choosing = page.waitForEvent('filechooser');
+  await order(page, 'open_gallery_recorder_gallery_only', { photosCounter: 3 });
+  await (await choosing).setFiles([
+    { name: 'a.png', mimeType: 'image/png', buffer: picture },
+    { name: 'b.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('broken') },
+    { name: 'c.png', mimeType: 'image/png', buffer: picture },
+    { name: 'd.png', mimeType: 'image/png', buffer: picture },
+    { name: 'e.png', mimeType: 'image/png', buffer: picture },
+  ]);
+  await expect(page.getByText("This file can't be opened")).toBeVisible();
+  await expect.poll(() => page.evaluate(() => heard.length)).toBe(1);
+  const types = await page.evaluate(() => {
+    const { urls } = heard[0]![1] as { urls: string[] };
+    return Promise.all(urls.map((url) => fetch(url).then((reply) => reply.blob()).then((file) => file.type)));
+  });
+  expect(types).toEqual(['image/jpeg', 'image/jpeg', 'image/jpeg']);
+});
+
+test('Ola pays with a card that is declined, then with one that is accepted', async ({ person, servers }) => {
+  const page = await person('ola');
+  const { town } = servers.backend;
+  const ola = town.byNick('ola')!;
+  await hear(page, 'payment_done');
+  await order(page, 'open_payment_stripe', { token: town.signIn(ola, 'phone'), value: 10, paymentIntent: 'intent-1' });
+  await page.getByRole('radio', { name: 'Is declined' }).click();
+  await page.getByRole('button', { name: 'Pay $10.00' }).click();
+  await expect(page.getByRole('alert')).toHaveText('The card was declined. Choose another one.');
+  expect(ledger(town).balance(ola.id).main).toBe(2000);
+
+  await page.getByRole('radio', { name: 'Is accepted' }).click();
+  await page.getByRole('button', { name: 'Pay $10.00' }).click();
+  await expect.poll(() => page.evaluate(() => heard)).toEqual([['payment_done', undefined]]);
+  expect(ledger(town).balance(ola.id).main).toBe(3000);
+});
