@@ -92,7 +92,8 @@ export function accountChanges(backend: Backend): void {
 function deleteDrovanteData({ people }: Backend, me: Person): void {
   people.leave(me, 'drovante');
   if (me.is_drovante) people.setRole(me, false);
-  Object.assign(me, { cover: null, coverVideos: [], promo: null, nextPromo: {}, hashtags: '', position: null, published: false });
+  Object.assign(me, { cover: null, coverVideos: [], promo: null, nextPromo: {}, hashtags: '', position: null });
+  me.config.show_creator = true;
   me.photos = me.photos.filter(photo => photo.client).map(photo => ({ ...photo, drovante: false }));
   Object.assign(me.profile, {
     price: 0, birth_date: null, description: null, location: null, location_short: null, geocode: null, latitude: null, longitude: null,

@@ -77,14 +77,7 @@ export class Control {
 
   /** Sets both parts of a balance, in dollars. */
   balance(nick: string, value: number, promo = 0): void {
-    const book = ledger(this.backend.town);
-    const { id } = this.person(nick);
-    const now = book.balance(id);
-    const [main, extra] = [Math.round(value * 100) - now.main, Math.round(promo * 100) - now.promo];
-    if (extra < 0 || (main < 0 && -main > now.main)) throw new Error('Promotional money can only grow');
-    if (main > 0) book.credit(id, main, 'top-up');
-    if (main < 0) book.pay(id, null, -main, 'payout');
-    if (extra > 0) book.credit(id, extra, 'bonus', { promo: true });
+    ledger(this.backend.town).set(this.person(nick).id, Math.round(value * 100), Math.round(promo * 100));
   }
 
   /** Seconds of a call before it costs anything. */

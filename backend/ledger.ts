@@ -94,6 +94,15 @@ export class Ledger {
     return this.record({ from, to, cents, kind, promo, transaction: more.transaction }, more.at);
   }
 
+  /** Corrects a balance to these cents. */
+  set(userId: number, main: number, promo: number): void {
+    const now = this.balance(userId);
+    if (main > now.main) this.credit(userId, main - now.main, 'top-up');
+    if (main < now.main) this.pay(userId, null, now.main - main, 'payout');
+    if (promo > now.promo) this.credit(userId, promo - now.promo, 'bonus', { promo: true });
+    if (promo < now.promo) this.record({ from: userId, to: null, cents: now.promo - promo, kind: 'payout', promo: now.promo - promo });
+  }
+
   /** Days until the promotional money runs out. */
   promoDays(userId: number): number {
     const granted = this.movements.findLast(movement => movement.to === userId && movement.from === null && movement.promo > 0);

@@ -1,16 +1,16 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
-import { PRICES } from './verification.ts';
-import type { Text } from './backend.ts';
-import { type Backend, Refused, say } from './backend.ts';
+import { UI_LANGUAGES } from '../contract/words.ts';
+import { type Backend, Refused, say, type Text } from './backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from './fields.ts';
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from './languages.ts';
 import { ledger } from './ledger.ts';
-import { pendingConnection } from './presence.ts';
 import { findPlace } from './places.ts';
+import { pendingConnection } from './presence.ts';
+import { relations } from './relations.ts';
 import { service } from './service.ts';
 import { sitePage } from './site-pages.ts';
 import type { Config, Person, Profile } from './town.ts';
-import { UI_LANGUAGES } from '../contract/words.ts';
+import { PRICES } from './verification.ts';
 
 /** A Drovante's age, in full years. */
 const ADULT = 18;
@@ -126,7 +126,8 @@ export function ownAccount(backend: Backend): void {
       ...profile,
       config: config(me),
       path: profile.path_cover,
-      blocked: [],
+      blocked: relations(backend.town).blockedBy(me.id),
+      value: profile.rating_value,
       wallet: { value: ledger(backend.town).wallet(me.id).value },
       ...people.ownAccount(me),
     };

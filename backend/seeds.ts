@@ -15,7 +15,7 @@ export const newProfile = (known: Partial<Profile> = {}): Profile => ({
 });
 
 const CONFIG: Config = {
-  show_creator: false, push_favourite_added: true, push_cash_transfer: true, push_new_promo_story: true, push_status_online: true,
+  show_creator: true, push_favourite_added: true, push_cash_transfer: true, push_new_promo_story: true, push_status_online: true,
   push_new_map_position: true, push_reaction: true, push: true, led: true, wake_screen: true, vibrate: true, ring_call: true,
   ring_message: true, autosave: false, autoremove: false, localization: true, country: '', city: '', street: '', zip: '',
 };
@@ -24,7 +24,7 @@ export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & P
   social: null, is_generated_email: false, is_generated_password: false, awaitsNick: false, nickChanges: 0, invitedBy: null,
   is_drovante: false, published: false, verified: false, verification: { requested: null, sent: null, done: null, code: '' },
   drovoteam: false, blocked: false, warned: false, status: 'free', statusHints: { free: 0, offline: 0, ghost: 0 },
-  lastSeen: Date.now(), createdAt: Date.now(), timezone: 'Europe/Warsaw', position: null, profile: newProfile(), config: { ...CONFIG },
+  lastSeen: Date.now(), createdAt: Date.now(), timezone: 'Europe/Warsaw', position: null, profile: newProfile(), config: { ...CONFIG, show_creator: !known.is_drovante },
   awaitsDecision: false, reloadChat: false, languages: [], hashtags: '',
   avatar: null, cover: null, photos: [], coverVideos: [], promo: null, nextPromo: {}, followersElsewhere: 0, ...known,
 });
