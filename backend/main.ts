@@ -79,7 +79,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);
   await app.register(staticFiles, { root: [TOWN_MEDIA, backend.files.folder], prefix: '/media/', maxAge: '1h' });
-  app.get('/auth.webm', (_request, reply) => reply.sendFile('clips/aurora.webm'));
+  app.get('/auth.webm', (_request, reply) => reply.sendFile('auth.webm'));
 
   const streams = fastify();
   letOtherOriginsIn(streams);

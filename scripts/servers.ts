@@ -13,6 +13,7 @@ export async function startServers(ports: AllPorts, folder = dist) {
   return {
     url,
     ports,
+    backend: running.backend,
     /** Faults and events on demand. */
     control: running.control,
     /** Open connections are given a second to end. */
