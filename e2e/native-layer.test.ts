@@ -1,7 +1,6 @@
 // What a phone's native layer does, done by the browser: cameras, galleries, uploads, card payments.
 import type { Page } from '@playwright/test';
-import { ledger } from '../backend/ledger.ts';
-import { promoStories } from '../backend/promo-stories.ts';
+import type { Servers } from '../scripts/servers.ts';
 import { expect, test } from './support/test.ts';
 
 type Heard = [event: string, payload: unknown][];
@@ -26,10 +25,19 @@ const order = (page: Page, command: string, values: Record<string, unknown> = {}
     void Capacitor.Plugins.Clearnotification.clear({ command: word });
   }, [command, values] as const);
 
+/** Somebody's token, and what the backend tells them. */
+function signIn({ control, ports }: Servers, nick: string) {
+  const { token } = control.signIn(nick);
+  const ask = async (path: string) => {
+    const reply = await fetch(`http://localhost:${ports.rest}/en/api${path}`, { headers: { Authorization: `Bearer ${token}` } });
+    return reply.json();
+  };
+  return { token, ask };
+}
+
 test('Bartek records a promo video, and it is his once it has been sent', async ({ person, servers }) => {
   const page = await person('bartek');
-  const { town } = servers.backend;
-  const bartek = town.byNick('bartek')!;
+  const bartek = signIn(servers, 'bartek');
   await hear(page, 'promo_video_new_file', 'upload_progress', 'upload_error', 'promo_video_uploaded');
 
   await order(page, 'open_video_promo_movie_recorder');
@@ -46,25 +54,26 @@ test('Bartek records a promo video, and it is his once it has been sent', async 
     return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
   }, [`Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/promo-video/`] as const);
 
-  await send(town.signIn(bartek, 'phone'));
+  await send(bartek.token);
   const [, ...answers] = await page.evaluate(() => heard);
   const progress = answers.slice(0, -1).map(([, payload]) => JSON.parse((payload as { prg: string }).prg));
   expect(progress.at(-1).loaded).toBe(progress.at(-1).total);
   expect(answers.at(-1)![0]).toBe('promo_video_uploaded');
-  expect(bartek.promo).toMatchObject({ title: 'Evening walk', width: 1280, height: 720 });
+  const { user } = await bartek.ask('/user/profile/');
+  expect(user.promo).toMatchObject({ title: 'Evening walk', width: 1280, height: 720 });
 
   const playable = await page.evaluate(async (src) => {
     const video = Object.assign(document.createElement('video'), { src, muted: true });
     await video.play();
     return video.videoWidth;
-  }, `http://localhost:${servers.ports.rest}${bartek.promo!.path_webm}`);
+  }, user.path_promo_video_webm);
   expect(playable).toBe(1280);
 });
 
 test('a video that the server does not take is reported as failed', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/401/);
   const page = await person('eva');
-  const eva = servers.backend.town.byNick('eva')!;
+  const eva = signIn(servers, 'eva');
   await hear(page, 'upload_error', 'cover_video_uploaded');
   const send = (content: string, token: string) => page.evaluate(([text, Authorization, uploadUrl]) => {
     const url = URL.createObjectURL(new Blob([text!], { type: 'video/mp4' }));
@@ -72,33 +81,33 @@ test('a video that the server does not take is reported as failed', async ({ per
     return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
   }, [content, `Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/cover-video/`]);
 
-  await send('no video at all', servers.backend.town.signIn(eva, 'phone'));
+  await send('no video at all', eva.token);
   await send('0000ftypisom', 'nobody');
   expect(await page.evaluate(() => heard)).toEqual([
     ['upload_error', { module: 'cover_video_2', code: 200 }],
     ['upload_error', { module: 'cover_video_2', code: 401 }],
   ]);
-  expect(eva.coverVideos).toEqual([]);
+  expect((await eva.ask('/user/profile/')).user.videos[1].video.path).toBeNull();
 });
 
 test('a story that could not be sent can be sent again', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
   const page = await person('eva');
-  const eva = servers.backend.town.byNick('eva')!;
+  const eva = signIn(servers, 'eva');
   await hear(page, 'new_promo_stories', 'hide_loader_promo_stories', 'closed_activity_video_recorder');
-  await order(page, 'open_video_promo_stories_recorder', { token: servers.backend.town.signIn(eva, 'phone') });
+  await order(page, 'open_video_promo_stories_recorder', { token: eva.token });
 
   await page.getByRole('radio', { name: 'Picture' }).click();
   await page.getByRole('button', { name: 'Take a photo' }).click();
   await page.route('**/api/upload/**', (route) => route.abort(), { times: 1 });
   await page.getByRole('button', { name: 'Send' }).click();
   await expect(page.getByRole('alert')).toHaveText('File cannot be sent, try again.');
-  expect(promoStories(servers.backend.town).of(eva.id)).toEqual([]);
+  expect((await eva.ask('/my-account/promo-stories')).stories).toEqual([]);
 
   await page.getByRole('button', { name: 'Send' }).click();
   await expect.poll(() => page.evaluate(() => heard.map(([event]) => event)))
     .toEqual(['new_promo_stories', 'hide_loader_promo_stories', 'closed_activity_video_recorder']);
-  expect(promoStories(servers.backend.town).of(eva.id)).toMatchObject([{ type: 'photo', width: 1280, height: 720 }]);
+  expect((await eva.ask('/my-account/promo-stories')).stories).toMatchObject([{ content_type: 'photo', width: 1280, height: 720 }]);
 });
 
 test('the gallery gives no more pictures than there is room for, and says which it cannot read', async ({ person }) => {
@@ -125,17 +134,16 @@ test('the gallery gives no more pictures than there is room for, and says which 
 
 test('Ola pays with a card that is declined, then with one that is accepted', async ({ person, servers }) => {
   const page = await person('ola');
-  const { town } = servers.backend;
-  const ola = town.byNick('ola')!;
+  const ola = signIn(servers, 'ola');
   await hear(page, 'payment_done');
-  await order(page, 'open_payment_stripe', { token: town.signIn(ola, 'phone'), value: 10, paymentIntent: 'intent-1' });
+  await order(page, 'open_payment_stripe', { token: ola.token, value: 10, session: 'cs_test_1' });
   await page.getByRole('radio', { name: 'Is declined' }).click();
   await page.getByRole('button', { name: 'Pay $10.00' }).click();
   await expect(page.getByRole('alert')).toHaveText('The card was declined. Choose another one.');
-  expect(ledger(town).balance(ola.id).main).toBe(2000);
+  expect((await ola.ask('/wallet/')).wallet.value).toBe(20);
 
   await page.getByRole('radio', { name: 'Is accepted' }).click();
   await page.getByRole('button', { name: 'Pay $10.00' }).click();
   await expect.poll(() => page.evaluate(() => heard)).toEqual([['payment_done', undefined]]);
-  expect(ledger(town).balance(ola.id).main).toBe(3000);
+  expect((await ola.ask('/wallet/')).wallet.value).toBe(30);
 });
