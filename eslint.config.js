@@ -24,6 +24,9 @@ const zones = [
   { target: './contract', from: './!(contract|node_modules)/**/*', message: 'contract/ stands alone.' },
 ];
 
+/** `npm run check` leaves out what needs types: that takes most of the time. */
+const typed = !process.env.QUICK_LINT;
+
 export default tseslint.config(
   { ignores: ['dist/', 'tmp/', 'node_modules/', '.angular/', 'public/'] },
   {
@@ -34,12 +37,12 @@ export default tseslint.config(
       'import-x/parsers': { '@typescript-eslint/parser': ['.ts'] },
       'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.app.json' })],
     },
-    languageOptions: { parserOptions: { projectService: true } },
+    languageOptions: { parserOptions: { projectService: typed } },
     rules: {
       'import-x/no-restricted-paths': ['error', { zones }],
       // Pages load each other when they open; that is no cycle.
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
-      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-floating-promises': typed ? 'error' : 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@typescript-eslint/no-unused-vars': 'warn', // no reason to stop work, but `npm test` takes none
     },

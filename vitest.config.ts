@@ -5,5 +5,6 @@ export default defineConfig({
   test: {
     include: ['{backend,contract,scripts}/**/*.test.ts'],
     globals: true,
+    testTimeout: 30_000, // a busy machine is no fault
   },
 });

@@ -2,7 +2,7 @@
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { tryBuild } from './build.ts';
-import { capture, findChromium, installNewPackages, LINT, root, type Run } from './tools.ts';
+import { capture, findChromium, installNewPackages, root, type Run } from './tools.ts';
 
 interface Counts {
   passed: number;
@@ -53,7 +53,7 @@ function playwright(name: string): Counts {
 const building = count('Build', tryBuild());
 await Promise.all([
   building,
-  count('Lint', capture('eslint', [...LINT, '--max-warnings=0'])),
+  count('Lint', capture('eslint', ['.', '--max-warnings=0', '--cache', '--cache-location', 'tmp/eslint/'])),
   count('Types', capture('tsc', ['-p', 'tsconfig.node.json'])),
   count(
     'Backend',

@@ -5,9 +5,6 @@ import { delimiter, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
 
-/** Arguments for eslint: files that haven't changed are remembered. */
-export const LINT = ['.', '--cache', '--cache-location', 'tmp/eslint/'];
-
 /** Starts a tool of node_modules on the Node that runs this. */
 export const start = (tool: string, args: string[], options: SpawnOptions = {}): ChildProcess =>
   spawn(process.execPath, [join(root, 'node_modules/.bin', tool), ...args], {
