@@ -9,7 +9,7 @@ export interface TownPicture {
 }
 
 /**
- * A clip exists as `<name>.mp4` and `<name>.webm` with the still `<name>.jpg` in backend/media/clips/,
+ * A clip exists as `<name>.webm`, as the smaller `<name>.mp4` and with the still `<name>.jpg` in backend/media/clips/,
  * and as the HLS playlist `<name>.m3u8` in backend/media/streams/.
  */
 export interface TownClip {

@@ -49,7 +49,7 @@ writeFileSync(`${pub}manifest.webmanifest`, `${JSON.stringify({
 const wav = '/tmp/drovo-sound.wav';
 const sound = (name, seconds, notes, rate, options) => {
   play(wav, seconds, notes, options);
-  for (const [type, codec] of [['mp3', 'libmp3lame'], ['ogg', 'libvorbis']]) execFileSync('ffmpeg', ['-v', 'error', '-y', '-i', wav, '-c:a', codec, '-b:a', rate, '-ar', '44100', '-map_metadata', '-1', `${sounds}${name}.${type}`]);
+  execFileSync('ffmpeg', ['-v', 'error', '-y', '-i', wav, '-c:a', 'libmp3lame', '-b:a', rate, '-ar', '44100', '-map_metadata', '-1', `${sounds}${name}.mp3`]);
 };
 // ringtone: two rising phrases and a breath, 4 s, starts again without a seam
 const phrase = (at, notes) => notes.flatMap((n, i) => [[at + i * 0.16, n, 0.9, 'marimba'], [at + i * 0.16, n + 12, 0.28, 'bell']]);

@@ -10,13 +10,13 @@ const hair = { black: '2c1b18', brown: '4a312c', chestnut: '724133', red: 'a5572
 const a = (tone, top, color, clothing, clothes, more = {}) => ({
   style: avataaars,
   options: { skinColor: [skin.a[tone]], top: [top], hairColor: [hair[color]], facialHairColor: [hair[color]], clothing: [clothing], clothesColor: [clothes], eyes: ['default'], eyebrows: ['defaultNatural'], mouth: ['smile'], accessoriesProbability: more.accessories ? 100 : 0, facialHairProbability: more.facialHair ? 100 : 0, ...more },
-  blink: { eyes: ['closed'] }, talk: [{}, { mouth: ['default'] }, { mouth: ['twinkle'] }, { mouth: ['smile'] }],
+  look: ['default'], blink: { eyes: ['closed'] }, talk: [{}, { mouth: ['default'] }, { mouth: ['twinkle'] }, { mouth: ['smile'] }],
 });
 /** T: drawn with ToonHead. `back` is the hair behind the shoulders. */
 const t = (tone, front, back, color, clothes, clothesColor, more = {}) => ({
   style: toonHead,
   options: { skinColor: [skin.t[tone]], hair: [front], rearHair: [back ?? 'neckHigh'], rearHairProbability: back ? 100 : 0, hairColor: [hair[color]], clothes: [clothes], clothesColor: [clothesColor], eyes: ['happy'], eyebrows: ['happy'], mouth: ['smile'], beardProbability: more.beard ? 100 : 0, ...more },
-  blink: { eyes: ['bow'] }, talk: [{}, { mouth: ['laugh'] }, { mouth: ['agape'] }, { mouth: ['laugh'] }],
+  look: ['happy'], blink: { eyes: ['bow'] }, talk: [{}, { mouth: ['laugh'] }, { mouth: ['agape'] }, { mouth: ['laugh'] }],
 });
 
 // nick: [drawing, place, hour]

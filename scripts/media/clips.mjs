@@ -22,7 +22,7 @@ const ambient = {
 /** A slow look around a place: near things pass faster than far ones. */
 function walk(where, light, seed, look, t, { w = W, h = H, reach = 26, close = 0.9 } = {}) {
   const s = scene(where, light, seed, 720, 1280, look, t), k = close - 0.025 * Math.cos(t * ring), cw = 720 * k, ch = cw * (h / w);
-  return s.svg(reach * Math.sin(t * ring), '', [(720 - cw) / 2, (1280 - ch) * 0.6, cw, ch]);
+  return s.svg(reach * Math.sin(t * ring), '', [(720 - cw) / 2, (1280 - ch) * 0.6, cw, ch]).replace(/width="[\d.]+" height="[\d.]+">/, `width="${w}" height="${h}">`);
 }
 
 /** Somebody who talks: moves a little, opens the mouth in phrases, blinks. */
@@ -31,7 +31,7 @@ function speaker(nick, t, seconds, cx, bottom, size, flip) {
   const mouth = speaks ? who.talk[Math.floor(Math.abs(Math.sin(Math.floor(time * 7) * 12.9898 + r) * 43758.5) % 4)] : who.talk[0];
   const blinks = [0.18, 0.47, 0.52, 0.83].some((b) => t > b && t < b + 0.12 / seconds);
   const sway = Math.sin(t * ring + r) * 1.3 + Math.sin(t * ring * 3) * 0.5, y = bottom + size * 0.05 + Math.sin(t * ring * 4 + r) * size * 0.006;
-  return `<g transform="rotate(${sway.toFixed(2)} ${cx} ${bottom})">${bust(nick, cx, y, size, { ...mouth, ...(blinks ? who.blink : {}) }, flip)}</g>`;
+  return `<g transform="rotate(${sway.toFixed(2)} ${cx} ${bottom})">${bust(nick, cx, y, size, { ...(who.options.eyes[0] === 'wink' ? { eyes: who.look } : {}), ...mouth, ...(blinks ? who.blink : {}) }, flip)}</g>`;
 }
 
 const svg = (w, h, inner) => Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}" viewBox="0 0 ${w} ${h}">${inner}</svg>`);
@@ -50,8 +50,9 @@ async function film(name, dir, seconds, frame, { w = W, h = H, music = null, mp4
   if (music !== null) { tune(`${work}/${name}.wav`, seconds, music); sound.push('-i', `${work}/${name}.wav`); }
   const target = `${media}${dir}/${name}`;
   run('-c:v', 'libvpx-vp9', '-b:v', '0', '-crf', crf, '-g', '240', '-row-mt', '1', '-deadline', 'good', '-cpu-used', '1', '-c:a', 'libopus', '-b:a', '20k', '-ac', '1', `${target}.webm`);
-  if (mp4) run('-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '34', '-pix_fmt', 'yuv420p', '-force_key_frames', 'expr:gte(t,n_forced*2.5)', '-c:a', 'aac', '-b:a', '24k', '-ac', '1', '-movflags', '+faststart', `${target}.mp4`);
-  if (hls) execFileSync('ffmpeg', ['-v', 'error', '-y', '-i', `${target}.mp4`, '-c', 'copy', '-f', 'hls', '-hls_time', '2.5', '-hls_playlist_type', 'vod', '-hls_segment_filename', `${media}streams/${name}-%d.ts`, `${media}streams/${name}.m3u8`]);
+  // the small copy, for players without WebM and for the stream server
+  if (mp4) run('-vf', 'scale=360:640:flags=lanczos', '-c:v', 'libx264', '-preset', 'veryslow', '-tune', 'animation', '-crf', '31', '-pix_fmt', 'yuv420p', '-force_key_frames', 'expr:gte(t,n_forced*2.5)', '-c:a', 'aac', '-b:a', '24k', '-ac', '1', '-movflags', '+faststart', `${target}.mp4`);
+  if (hls) execFileSync('ffmpeg', ['-v', 'error', '-y', '-i', `${target}.mp4`, '-c', 'copy', '-f', 'hls', '-hls_time', '2.5', '-hls_playlist_type', 'vod', '-hls_segment_type', 'fmp4', '-hls_fmp4_init_filename', `${name}-init.mp4`, '-hls_segment_filename', `${media}streams/${name}-%d.m4s`, `${media}streams/${name}.m3u8`]);
   rmSync(raw);
   console.log(name);
 }
@@ -65,12 +66,12 @@ for (const [i, [name, photo]] of Object.entries(ambient).entries()) jobs.set(nam
 
 for (const [i, p] of townPeople.filter((p) => p.promoVideo).entries()) jobs.set(p.promoVideo.name, async () => {
   const [, where, light] = cast[p.nick], { look } = place(`${where.replace(/[A-Z]/g, (c) => `-${c.toLowerCase()}`)}-${light}`);
-  await save((await portrait(p.nick, 1280, 720, { who: 0.96, blur: 3, view: look })).resize(960), p.promoVideo.coverHorizontal);
+  await save((await portrait(p.nick, 1280, 720, { who: 0.85, blur: 3, view: look })).resize(960), p.promoVideo.coverHorizontal);
   await film(p.promoVideo.name, 'clips', p.promoVideo.seconds, async (t, seconds) => {
-    const back = await sharp(Buffer.from(walk(where, light, p.nick, look, t))).resize(W, H, { fit: 'fill' }).blur(1.6).png().toBuffer();
+    const back = await sharp(Buffer.from(walk(where, light, p.nick, look, t))).blur(1.6).png().toBuffer();
     return sharp(await sharp(back).composite([{ input: svg(W, H, speaker(p.nick, t, seconds, W / 2, H, W * 0.98)) }]).png().toBuffer());
   }, { music: i + 3, still: false });
-  const cover = await sharp(Buffer.from(walk(where, light, p.nick, look, 0))).resize(720, 1280, { fit: 'fill' }).blur(2.2).png().toBuffer();
+  const cover = await sharp(Buffer.from(walk(where, light, p.nick, look, 0, { w: 720, h: 1280 }))).blur(2.2).png().toBuffer();
   await save(sharp(cover).composite([{ input: svg(720, 1280, bust(p.nick, 360, 1300, 705)) }]), p.promoVideo.coverVertical);
 });
 

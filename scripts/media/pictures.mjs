@@ -6,7 +6,7 @@ import { bust, cast } from './cast.mjs';
 import { cafe, hillside, lake, library, oldTown, park, scene, sea, skyline } from './scenes.mjs';
 
 export const media = new URL('../../backend/media/', import.meta.url).pathname;
-export const save = (image, file, quality = 76) => image.jpeg({ quality, mozjpeg: true }).toFile(media + file);
+export const save = (image, file, quality = 70) => image.jpeg({ quality, mozjpeg: true }).toFile(media + file);
 
 // the same place looks different at another hour: other walls, woods and windows
 const looks = {
