@@ -2,6 +2,7 @@
 import type { UserSummary } from '../contract/records.ts';
 import { askedLanguage } from './asking.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
+import { tag } from './languages.ts';
 import type { Person } from './town.ts';
 
 /** The answer "no", with a text to show. */
@@ -36,7 +37,7 @@ const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
 /** "5 min. ago", in the language of the one who asks. `at` in ms. */
 export function ago(at: number): string {
   const seconds = Math.max(0, (Date.now() - at) / 1000);
-  const format = new Intl.RelativeTimeFormat([askedLanguage(), 'en'], { numeric: 'auto', style: 'short' });
+  const format = new Intl.RelativeTimeFormat([tag(askedLanguage()), 'en'], { numeric: 'auto', style: 'short' });
   const [unit, size] = UNITS.find(([, length]) => seconds >= length) ?? ['second', 1];
   // Somebody's clock may be a little ahead; below a minute it is simply "now".
   return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);

@@ -13,7 +13,7 @@ const SPOKEN = [
 
 /** Interface languages whose code is not a language tag: Latin American Spanish, British English, Cantonese. */
 const TAGS: Record<string, string> = { la: 'es-419', gb: 'en-GB', hk: 'zh-HK' };
-const tag = (language: string): string => TAGS[language] ?? language;
+export const tag = (language: string): string => TAGS[language] ?? language;
 const names = new Map<string, Intl.DisplayNames>();
 
 function title(code: string, reader = tag(askedLanguage())): string {

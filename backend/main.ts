@@ -48,7 +48,11 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   const ports = { ...PORTS, ...options.ports };
   const app = fastify({
     bodyLimit: 32 * 1024 * 1024,
-    routerOptions: { ignoreTrailingSlash: true },
+    routerOptions: {
+      ignoreTrailingSlash: true,
+      // A name that is sent twice stays one text.
+      querystringParser: text => Object.fromEntries(new URLSearchParams(text)),
+    },
     // "/api/x" is Polish, "/en/api/x" English: the language becomes a header, the path is what routes match.
     rewriteUrl(request) {
       const [, language, path] = /^(?:\/([a-z]{2}))?\/api(\/.*)$/.exec(request.url ?? '') ?? [];

@@ -1,6 +1,7 @@
-// Where the places are that people type: cities and countries, in English or in the language of the one who asks.
+// Where the places are that people type: cities and countries, countries in every interface language.
 import cityTimezones from 'city-timezones';
-import { askedLanguage } from './asking.ts';
+import { UI_LANGUAGES } from '../contract/words.ts';
+import { tag } from './languages.ts';
 
 export interface Position {
   latitude: number;
@@ -31,10 +32,11 @@ const cities = cityTimezones.cityMapping.map(({ city, city_ascii, lat, lng, pop,
 }));
 const countries = [...new Set(cities.map(({ country }) => country))].filter(country => /^[A-Z]{2}$/.test(country));
 
-function countryNamed(text: string): string | undefined {
-  return ['en', askedLanguage()].map(language => new Intl.DisplayNames([language, 'en'], { type: 'region' }))
-    .flatMap(names => countries.filter(country => plain(names.of(country) ?? '') === text))[0];
-}
+/** Countries by their plain names in every interface language. */
+const countryNames = new Map(UI_LANGUAGES.toReversed().flatMap(language => {
+  const names = new Intl.DisplayNames([tag(language), 'en'], { type: 'region' });
+  return countries.map(country => [plain(names.of(country) ?? country), country] as const);
+}));
 
 /** The middle of its cities. */
 function countryPlace(country: string): Place | null {
@@ -47,11 +49,11 @@ function countryPlace(country: string): Place | null {
 /** "Warsaw", "Warsaw, Poland" or "Poland"; null when there is no such place. */
 export function findPlace(text: string): Place | null {
   const [first = '', ...rest] = text.split(',').map(plain);
-  const country = countryNamed(rest.at(-1) ?? '');
+  const country = countryNames.get(rest.at(-1) ?? '');
   const wanted = OTHER_NAMES[first] ?? first;
   const found = cities.filter(city => city.names.includes(wanted) && (!country || city.country === country))
     .sort((a, b) => b.inhabitants - a.inhabitants)[0];
-  const named = countryNamed(first);
+  const named = countryNames.get(first);
   if (named) return countryPlace(named);
   return found ? { latitude: found.latitude, longitude: found.longitude, country: found.country, isCountry: false } : null;
 }

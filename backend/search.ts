@@ -185,7 +185,7 @@ export function searchRoom(backend: Backend): void {
   });
 
   const marker = (me: Person, person: Person): MapMarker[] => {
-    const user = people.userRecord(me, person);
+    const user = { ...people.userRecord(me, person), active_gps: !!people.position(person) };
     const { id, latitude, longitude } = user;
     return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: user.nick }];
   };

@@ -40,7 +40,8 @@ const countries = new Intl.DisplayNames('en', { type: 'region' });
 function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Person {
   const is_drovante = sketch.role === 'drovante';
   const { promoVideo } = sketch;
-  const createdAt = Date.now() - (40 + index * 7) * DAY;
+  // One a week, the last of them lately.
+  const createdAt = Date.now() - (5 + (townPeople.length - index) * 7) * DAY;
   const joined = new Date(createdAt).toISOString();
   return {
     ...newPerson({
