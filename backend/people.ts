@@ -33,13 +33,11 @@ export class People {
   private readonly hub: Hub;
   private readonly facts: Facts[] = [];
   private readonly ownFacts: OwnFacts[] = [];
-
   private readonly departures: Departure[] = [];
   private readonly statusChanges: StatusChange[] = [];
+  private readonly engagements: ((userId: number) => boolean)[] = [];
 
   // Set by the rooms that know.
-  /** In a call or a job right now. Whoever changes it calls `announce`. */
-  isTaken: (userId: number) => boolean = () => false;
   /** One of the two has blocked the other. */
   areBlocked: (a: number, b: number) => boolean = () => false;
   /** Dollars, main and promotional. */
@@ -61,6 +59,16 @@ export class People {
 
   ownAccount(me: Person): object {
     return Object.assign({}, ...this.ownFacts.map(facts => facts(me)));
+  }
+
+  /** Calls and jobs each say whom they engage. Whenever that changes they call `announce`. */
+  addEngagements(engages: (userId: number) => boolean): void {
+    this.engagements.push(engages);
+  }
+
+  /** In a call or a job right now. */
+  isTaken(userId: number): boolean {
+    return this.engagements.some(engages => engages(userId));
   }
 
   /** Before the data is gone: rooms that keep something about people drop it. */

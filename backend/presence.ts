@@ -103,7 +103,7 @@ export function presence(backend: Backend): void {
     // Of the other party everybody hears what is so, not what is said.
     for (const id of ids) {
       const person = id !== me.id && backend.town.people.get(id);
-      if (person && people.isTaken(id)) people.announce(person);
+      if (person && (people.isTaken(id) || (chosen && ids.has(me.id)))) people.announce(person);
     }
   });
 

@@ -218,6 +218,8 @@ export class Town {
     const token = randomBytes(32).toString('hex');
     this.sessions.set(token, { token, userId: person.id, device });
     person.lastSeen = Date.now();
+    // Clients choose no presence: they are free whenever they are there.
+    if (!person.is_drovante) person.status = 'free';
     return token;
   }
 
