@@ -1,4 +1,5 @@
 import type { ShownPresence, UiLanguage } from '@contract/words';
+import type { UserStatusChange } from '@contract/events';
 import type { FastNews } from '@contract/replies';
 import type { RecordedStory } from '../platform/native-events';
 import type { LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
@@ -11,6 +12,25 @@ export interface PresenceUpdate {
   status_title?: ShownPresence;
   active_now?: boolean;
   last_login_at?: LastSeen;
+}
+
+/** Asks the promo player of the page that shows a card to play its user's promo video. */
+export interface PromoPlay {
+  userId: number;
+  /** Stream address. */
+  url: string;
+  urlWebm: string | null;
+  width: number;
+  height: number;
+  parentPageName: string;
+  fullUser: UserRecord;
+  /** Position in the list, from 0. */
+  index?: number;
+  user: {
+    id: number; nick: string; firstName: string | null; lastName: string | null; pathThumbnail: string | null;
+    status: UserRecord['status']; statusTitle: UserRecord['status_title']; lastLoginAt: LastSeen;
+    pathPromo: string | null; promo: UserRecord['promo']; verified: boolean;
+  };
 }
 
 /** What the permission screen explains. */
@@ -151,7 +171,28 @@ export interface Topics {
   'app:change-is-drovante': boolean;
 
   // Feed and profiles
+  /** The signed-in user follows, or follows no more, the user with this id: every list and card shows it. */
+  'start-page:add-favourite': number;
+  'start-page:remove-favourite': number;
+  'start:user-added-to-favourites': number;
+  'start:user-removed-to-favourites': number;
+  'search:user-added-to-favourites': number;
+  /** A blocked user leaves the lists. */
+  'start-page:remove-user': number;
+  'start-page:jump-to-top': void;
+  'play-video': PromoPlay;
+  'search-results:play-video': PromoPlay;
+  'maps:play-video': PromoPlay;
+  'modal-map:play-video': PromoPlay;
+  'app:receive-user': UserRecord;
+  'video-promo:receive-user': UserRecord;
+  'modal-search-results:show-client': { userId: number; user: UserRecord };
+  'modal-map:show-client': { userId: number; user: UserRecord };
+  'maps:show-client': { userId: number; user: UserRecord };
+  'user-status-change': UserStatusChange;
   'user-card-change-status': PresenceUpdate;
+  'user-card-change-distance': Pick<UserRecord, 'id' | 'distance' | 'distance_meters'>;
+  'map-user-location-update': { id: number; latitude: number; longitude: number };
   'user-profile-change-status': PresenceUpdate;
   'app:check-user-status': { userId: number; showToast: boolean };
   'start-page:user-update': UserRecord;

@@ -37,7 +37,8 @@ export const PAGES = {
   'modal-profile-preview': notBuilt,
   'modal-recover-password': notBuilt,
   'modal-register-pin': notBuilt,
-  'modal-remove-from-favourites': notBuilt,
+  'modal-remove-from-favourites': () =>
+    import('../feed/modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage),
   'modal-search': notBuilt,
   'modal-search-results': notBuilt,
   'modal-select-distance': notBuilt,
@@ -50,7 +51,7 @@ export const PAGES = {
   'ranking-and-earnings': notBuilt,
   'saved-movies': notBuilt,
   'settings': notBuilt,
-  'start': notBuilt,
+  'start': () => import('../feed/start/start.page').then(m => m.StartPage),
   'wallet': notBuilt,
   'video-chat-module': notBuilt,
   'video-receiver-module': notBuilt,

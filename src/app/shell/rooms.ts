@@ -6,6 +6,7 @@ import type { RoomHandlers } from '../core/room-handlers';
  * and started in this order.
  */
 export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
+  () => import('../feed/shared/handlers').then(m => m.FeedHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

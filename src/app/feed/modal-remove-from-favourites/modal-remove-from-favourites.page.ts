@@ -1,0 +1,82 @@
+import { Component, inject, injectAsync, signal } from '@angular/core';
+import { IonButton, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NavParamsService } from '../../core/nav-params.service';
+import { ApiFavourites } from '../../core/requests/api-favourites';
+import { Toasts } from '../../ui/toasts';
+
+/** Asks whether to stop following somebody, and does it. */
+@Component({
+  selector: 'page-modal-remove-from-favourites',
+  imports: [IonButton, TranslatePipe],
+  template: `
+    <div class="box card">
+      <p>{{ 'czyChceszUsunacZUlubionych' | translate }} <b>{{ nick() }}</b>?</p>
+      <ion-button class="main-action" expand="block" [disabled]="!userId() || removing()" (click)="deleteUserFromFavourites()">
+        {{ 'takUsun' | translate }}
+      </ion-button>
+      <ion-button fill="clear" expand="block" (click)="closeModal()">{{ 'anuluj' | translate }}</ion-button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      padding: 24px;
+    }
+    .box {
+      width: 100%;
+      max-width: 340px;
+      padding: 24px 20px 12px;
+      text-align: center;
+    }
+    p {
+      margin: 0 0 20px;
+      font-size: 17px;
+      overflow-wrap: anywhere;
+    }
+    b {
+      color: var(--drovo-link);
+    }
+  `,
+})
+export class ModalRemoveFromFavouritesPage {
+  private readonly params = inject(NavParamsService);
+  private readonly api = inject(ApiFavourites);
+  private readonly modal = inject(ModalController);
+  private readonly toasts = inject(Toasts);
+  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+
+  protected readonly userId = signal<number | null>(null);
+  protected readonly nick = signal('');
+  protected readonly removing = signal(false);
+
+  constructor() {
+    this.open().catch(error => this.toasts.failure(error));
+  }
+
+  private async open(): Promise<void> {
+    const asked = await this.params.read('nav-params-remove-from-favourite');
+    if (!asked) return;
+    this.userId.set(asked.userId);
+    const user = asked.user ?? await (await this.database()).loadUserById(asked.userId);
+    this.nick.set(user.nick);
+  }
+
+  protected async deleteUserFromFavourites(): Promise<void> {
+    this.removing.set(true);
+    try {
+      await this.api.removefromFavourites(this.userId()!);
+    } catch (error) {
+      this.removing.set(false);
+      await this.toasts.failure(error);
+      return;
+    }
+    void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
+    await this.modal.dismiss({ response: true });
+  }
+
+  protected closeModal(): void {
+    void this.modal.dismiss();
+  }
+}

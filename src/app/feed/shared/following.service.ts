@@ -1,0 +1,54 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/event-bus';
+import { Overlays } from '../../core/overlays';
+import { ApiFavourites } from '../../core/requests/api-favourites';
+import { Toasts } from '../../ui/toasts';
+
+const TOAST_MS = 1_200;
+
+/** Follows users and stops following them; the lists, the cards and the cache hear of it once the backend has agreed. */
+@Service()
+export class Following {
+  private readonly api = inject(ApiFavourites);
+  private readonly overlays = inject(Overlays);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+
+  /** Answers whether the user is followed now. */
+  async follow({ id }: Pick<UserRecord, 'id'>): Promise<boolean> {
+    try {
+      await this.api.addFavourite(id);
+    } catch (error) {
+      void this.toasts.failure(error, 'uzytkownikNieZostalDodanydoUlubionych');
+      return false;
+    }
+    this.bus.publish('start-page:add-favourite', id);
+    this.bus.publish('start:user-added-to-favourites', id);
+    this.bus.publish('search:user-added-to-favourites', id);
+    void this.remember(id, true);
+    void this.toasts.show('uzytkownikZostalDodanydoUlubionych', TOAST_MS);
+    return true;
+  }
+
+  /** Asks first. Answers true when the user is no longer followed. */
+  async unfollow(user: Pick<UserRecord, 'id'> & Partial<UserRecord>): Promise<boolean> {
+    const answer = await this.overlays.modal<{ response: boolean }>(
+      () => import('../modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage), {
+        params: { slot: 'nav-params-remove-from-favourite', value: { userId: user.id, ...(user.nick && { user: user as UserRecord }) } },
+        flag: 'modalFromBottomContent',
+        closeTopic: 'modalFromBottomContent:close',
+        cssClass: 'confirm-delete-modal',
+      });
+    if (!answer?.response) return false;
+    this.bus.publish('start-page:remove-favourite', user.id);
+    this.bus.publish('start:user-removed-to-favourites', user.id);
+    void this.remember(user.id, false);
+    return true;
+  }
+
+  private async remember(id: number, followed: boolean): Promise<void> {
+    await (await this.database()).updateUserInFavourite(id, followed);
+  }
+}

@@ -1,0 +1,59 @@
+import { inject, Service } from '@angular/core';
+import type { UserStatusChange } from '@contract/events';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import type { PresenceUpdate } from '../../core/topics';
+import { UsersListingService } from '../../core/users-listing.service';
+import { onUserChange } from './user-changes';
+
+/** Tells the whole app who came, went or moved, and keeps the feed's cards current. */
+@Service()
+export class FeedHandlers implements RoomHandlers {
+  private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly database = inject(AppDatabase);
+  private readonly cards = inject(UsersListingService);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.socket.on('user-status-change', change => void this.tellPresence(change)),
+      this.bus.subscribe('user-status-change', change => void this.tellPresence(change)),
+      this.socket.on('user-location-changed', position => {
+        this.bus.publish('map-user-location-update', position);
+        const { id, latitude, longitude } = position;
+        this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
+      }),
+      onUserChange(this.bus, (id, fields) => this.cards.changeUser(id, user => ({ ...user, ...fields }))),
+      this.bus.subscribe('start-page:user-update', record => this.cards.changeUser(record.id,
+        user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
+      () => this.cards.listing.set([]),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async tellPresence({ user1, user2, status: sent }: UserStatusChange): Promise<void> {
+    const status = sent === 'ghost' ? 'offline' : sent;
+    const ids = new Set([Number(user1), Number(user2)]);
+    for (const id of ids) {
+      const update: PresenceUpdate = { id, status, status_title: status, last_login_at: { title: 'secondsAgo', value: 1 } };
+      // The first is the one who did something; of the other party nothing more is known.
+      if (id === Number(user1)) update.active_now = true;
+      for (const topic of [
+        'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
+        'recall-user-change-status',
+      ] as const) this.bus.publish(topic, update);
+      void this.database.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
+    }
+    const ownId = await this.globalVar.getUserId();
+    if (ownId && ids.has(ownId)) {
+      this.globalVar.setUserStatus(status);
+      this.bus.publish('myself:change-status', status);
+    }
+  }
+}

@@ -1,0 +1,149 @@
+import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { UserRecord } from '@contract/records';
+import { BackButtonOptions } from '../../../core/back-button-options';
+import { EventBus } from '../../../core/event-bus';
+import { ApiUserFind } from '../../../core/requests/api-user-find';
+import type { PromoPlay } from '../../../core/topics';
+import { UserProvider } from '../../../core/user-provider';
+import { UsersListingService } from '../../../core/users-listing.service';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { Toasts } from '../../../ui/toasts';
+import { CARD_ICONS } from '../card-icons';
+import { Following } from '../following.service';
+import { LazyBackgroundComponent } from '../lazy-background/lazy-background.component';
+
+/** The page that shows the card; it decides where taps lead. */
+export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' | 'MapsPage' | (string & {});
+
+/**
+ * A user in a list. It shows the record that it is given and tells the app about taps; the list that holds the record
+ * keeps it current, see `onUserChange`.
+ */
+@Component({
+  selector: 'user-card',
+  imports: [AvatarComponent, LazyBackgroundComponent, TranslatePipe],
+  templateUrl: './user-card.component.html',
+  styleUrl: './user-card.component.css',
+})
+export class UserCardComponent {
+  readonly u = input.required<UserRecord>();
+  readonly pageName = input.required<CardHost>();
+  /** Position in the host's list, from 0. */
+  readonly i = input<number>();
+  readonly isPromotionalBox = input(false);
+
+  private readonly bus = inject(EventBus);
+  private readonly user = inject(UserProvider);
+  private readonly cards = inject(UsersListingService);
+  private readonly find = inject(ApiUserFind);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly favourites = inject(Following);
+  private readonly toasts = inject(Toasts);
+  private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
+
+  protected readonly icons = CARD_ICONS;
+  protected readonly following = signal(false);
+  /** Who has no promo video is shown by their portrait. */
+  protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path);
+  protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
+
+  private readonly isThere = computed(() => ['free', 'online'].includes(this.u().status_title));
+  protected readonly isActive = computed(() => this.u().active_now && this.isThere());
+  protected readonly frame = computed(() => {
+    const { status_title } = this.u();
+    return status_title === 'taken' ? 'taken' : this.isThere() ? 'free' : 'offline';
+  });
+  protected readonly isNow = computed(() => {
+    const { title, value } = this.u().last_login_at ?? {};
+    return this.isThere() && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
+  });
+  protected readonly lastSeen = computed(() => {
+    const { active_now, status, last_login_at } = this.u();
+    if (active_now || !['free', 'online'].includes(status) || !last_login_at) return null;
+    return { value: last_login_at.value, unit: last_login_at.title && `${last_login_at.title}Short` };
+  });
+
+  private readonly isBlocked = computed(() =>
+    this.user.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(this.u().id)));
+  protected readonly videoButton = computed(() => {
+    const { status_title, active_now } = this.u();
+    if (this.isBlocked() || !active_now || status_title === 'taken' || status_title === 'offline') return 'unavailable';
+    return status_title === 'free' ? 'ready' : null;
+  });
+
+  protected async clientViewOrPromoStories(): Promise<void> {
+    if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();
+    try {
+      this.bus.publish('promo-stories:play-user', await this.find.findPromotionsListingOfUser(this.u().id));
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  protected async clientView(): Promise<void> {
+    const { id, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite } = this.u();
+    try {
+      if (this.pageName() === 'StartPage') {
+        const user = this.cards.findUserInListing(id) ?? await (await this.database()).loadUserById(id);
+        this.user.showUser.set({ module: 'StartPage', user });
+        return;
+      }
+      const user: UserRecord = {
+        ...await (await this.database()).loadUserById(id),
+        path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite,
+      };
+      const topic = ({
+        ModalSearchResultsPage: 'modal-search-results:show-client', ModalMapPage: 'modal-map:show-client', MapsPage: 'maps:show-client',
+      } as const)[this.pageName() as 'MapsPage'];
+      void this.backButton.set(topic && topic !== 'maps:show-client' ? 'showProfileInModal' : 'showProfile', true);
+      if (topic) this.bus.publish(topic, { userId: id, user });
+      else this.bus.publish('open-user-from-notification', user);
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  protected playVideo(): void {
+    const user = this.u();
+    const play: PromoPlay = {
+      userId: user.id,
+      url: user.path_promo_video_clear ?? user.path_promo_video!,
+      urlWebm: user.path_promo_video_webm,
+      width: user.user_promo_video_width,
+      height: user.user_promo_video_height,
+      parentPageName: this.pageName(),
+      fullUser: user,
+      index: this.i(),
+      user: {
+        id: user.id, nick: user.nick, firstName: user.first_name, lastName: user.last_name, pathThumbnail: user.path_thumbnail,
+        status: user.status, statusTitle: user.status_title, lastLoginAt: user.last_login_at, pathPromo: user.path_promo,
+        promo: user.promo, verified: user.verified,
+      },
+    };
+    this.bus.publish(({
+      MapsPage: 'maps:play-video', ModalMapPage: 'modal-map:play-video', ModalSearchResultsPage: 'search-results:play-video',
+    } as const)[this.pageName() as 'MapsPage'] ?? 'play-video', play);
+    this.bus.publish('app:receive-user', user);
+    this.bus.publish('video-promo:receive-user', user);
+  }
+
+  protected async chat(): Promise<void> {
+    if (this.pageName() === 'ModalSearchResultsPage') await this.backButton.set('showMessengerFromPromo', true);
+    this.bus.publish('app:chat', { receiverId: this.u().id, receiverObject: this.u() });
+  }
+
+  protected drovante(): void {
+    this.bus.publish('app:drovante-video', this.u());
+  }
+
+  protected disabledDrovoVideo(): void {
+    this.bus.publish('app:check-user-status', { userId: this.u().id, showToast: true });
+  }
+
+  protected async addToFavourites(): Promise<void> {
+    this.following.set(true);
+    await this.favourites.follow(this.u());
+    this.following.set(false);
+  }
+}

@@ -1,0 +1,131 @@
+import { computed, signal } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import type { UsersReply } from '@contract/replies';
+import type { UsersListingService } from '../core/users-listing.service';
+
+/** The most cards that the recommended list shows; then the search goes on. */
+export const LONGEST_LIST = 100;
+/** As many stay on the page while another one is shown. */
+const KEPT = 20;
+
+/**
+ * Users that the backend hands out chunk by chunk. It remembers what this device was given, so requests go out one
+ * after another, and what was given is shown before more is asked for: nobody comes twice, nobody is left out.
+ */
+export class UserList {
+  private readonly ids = signal<readonly number[]>([]);
+  private readonly room = signal(Infinity);
+  private readonly ended = signal(false);
+  private turn: Promise<unknown> = Promise.resolve();
+  /** A chunk may have been handed out whose answer never came. */
+  private answerLost = false;
+
+  readonly counter = signal(0);
+  /** The first chunk is on its way. */
+  readonly loading = signal(false);
+  readonly loadingMore = signal(false);
+  readonly failed = signal(false);
+  readonly moreFailed = signal(false);
+
+  readonly users = computed(() => {
+    const records = this.cards.byId();
+    return this.ids().slice(0, this.room()).flatMap(id => records.get(id) ?? []);
+  });
+  readonly full = computed(() => this.users().length >= this.longest);
+  readonly canLoadMore = computed(() => !this.full() && this.ids().length > 0
+    && (this.ids().length > this.room() || (!this.ended() && this.ids().length < this.counter())));
+
+  constructor(
+    private readonly cards: UsersListingService,
+    private readonly request: (restart: boolean) => Promise<UsersReply>,
+    private readonly longest = Infinity,
+  ) {}
+
+  /** In place of what is shown. */
+  show({ users, counter }: UsersReply): void {
+    this.ids.set([]);
+    this.room.set(Infinity);
+    this.ended.set(!users.length);
+    this.failed.set(false);
+    this.moreFailed.set(false);
+    this.counter.set(counter);
+    this.append(users);
+  }
+
+  /** Reads the list from its beginning. What is shown stays until the answer is there, and when it doesn't come. */
+  async restart(): Promise<UserRecord[]> {
+    this.loading.set(true);
+    this.failed.set(false);
+    try {
+      return await this.inTurn(async () => {
+        const reply = await this.request(true);
+        this.answerLost = false;
+        this.show(reply);
+        return reply.users;
+      });
+    } catch (error) {
+      this.failed.set(true);
+      throw error;
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  /** Answers the users who were added. */
+  async more(): Promise<UserRecord[]> {
+    if (this.loading() || this.loadingMore() || !this.canLoadMore()) return [];
+    if (this.ids().length > this.room()) {
+      this.room.update(room => room + KEPT);
+      return [];
+    }
+    this.loadingMore.set(true);
+    this.moreFailed.set(false);
+    try {
+      return await this.inTurn(() => this.next());
+    } catch {
+      this.moreFailed.set(true);
+      return [];
+    } finally {
+      this.loadingMore.set(false);
+    }
+  }
+
+  private async next(): Promise<UserRecord[]> {
+    for (;;) {
+      // After a lost answer only a new start finds those who were in it; the ones shown already are passed over.
+      const restart = this.answerLost;
+      this.answerLost = true;
+      const { users, counter } = await this.request(restart);
+      this.answerLost = false;
+      this.counter.set(counter);
+      const added = this.append(users);
+      if (!users.length) this.ended.set(true);
+      if (added.length || !users.length) return added;
+    }
+  }
+
+  /** Gives the browser less to hold; the rest comes back first. */
+  trim(): void {
+    this.room.set(KEPT);
+  }
+
+  remove(id: number): void {
+    if (!this.ids().includes(id)) return;
+    this.ids.update(ids => ids.filter(other => other !== id));
+    this.counter.update(counter => Math.max(0, counter - 1));
+  }
+
+  private append(users: UserRecord[]): UserRecord[] {
+    const listed = new Set(this.ids());
+    const added = users.filter(({ id }) => !listed.has(id) && listed.add(id));
+    this.cards.appendUserToListing(...added);
+    this.ids.update(ids => [...ids, ...added.map(({ id }) => id)]);
+    return added;
+  }
+
+  private inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const done = this.turn.then(step);
+    this.turn = done.catch(() => undefined);
+    return done;
+  }
+}
