@@ -1,5 +1,4 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../core/event-bus';
 import { Subscriptions } from '../../core/listeners';
 import { ApiUserFind } from '../../core/requests/api-user-find';
@@ -12,7 +11,7 @@ import { LONGEST_LIST, UserList } from '../user-list';
 /** The start feed: everybody whom Drovo recommends, and whom one follows. */
 @Component({
   selector: 'start-content',
-  imports: [CardListComponent, TranslatePipe],
+  imports: [CardListComponent],
   templateUrl: './start-content.component.html',
   styleUrl: './start-content.component.css',
 })
