@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { injectAsync, Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { type PushNotificationSchema, PushNotifications } from '@capacitor/push-notifications';
 import type { PushPayload } from '@contract/records';
@@ -16,6 +16,7 @@ const payload = ({ title, body, data }: PushNotificationSchema): PushPayload =>
 /** The hosted push service. Started again, it hands pushes to the newest handlers alone. */
 @Service()
 export class Push {
+  private readonly notices = injectAsync(() => import('./web/notices').then(file => file.Notices));
   private handlers: PushHandlers | null = null;
   private registration?: Promise<string | null>;
 
@@ -25,15 +26,18 @@ export class Push {
     return this.registration ??= this.register().catch(() => null);
   }
 
-  /** A push that came another way: a browser without push service gets it through the socket. */
-  handOn(push: PushPayload, how: keyof PushHandlers = 'received'): void {
-    this.handlers?.[how](push);
+  /** For a browser, which has no push service: a push that came through the socket. Out of sight, the app shows a notice. */
+  handOn(push: PushPayload): void {
+    if (Capacitor.isNativePlatform()) return;
+    this.handlers?.received(push);
+    if (document.hidden) void this.notices().then(notices => notices.show(push, () => this.handlers?.opened(push)));
   }
 
   private async register(): Promise<string | null> {
     if (!Capacitor.isNativePlatform()) return null;
-    await PushNotifications.addListener('pushNotificationReceived', push => this.handOn(payload(push)));
-    await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => this.handOn(payload(notification), 'opened'));
+    await PushNotifications.addListener('pushNotificationReceived', push => this.handlers?.received(payload(push)));
+    await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      this.handlers?.opened(payload(notification)));
     if ((await PushNotifications.requestPermissions()).receive !== 'granted') return null;
     return new Promise((resolve, reject) => {
       void PushNotifications.addListener('registration', ({ value }) => resolve(value));

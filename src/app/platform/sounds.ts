@@ -2,15 +2,15 @@ import { Service } from '@angular/core';
 import { Haptics } from '@capacitor/haptics';
 import type { End } from './listeners';
 
-const FILES = { ringtone: 'assets/sounds/ringtone.mp3', message: 'assets/sounds/message.mp3' };
-export type Sound = keyof typeof FILES;
+/** The files of assets/sounds. The caller hears "ringback" while the other phone rings. */
+export type Sound = 'ringtone' | 'ringback' | 'call-end' | 'message';
 
-/** The ringtone and the message sound, and the vibration that goes with them. */
+/** The app's sounds, and the vibration that goes with them. */
 @Service()
 export class Sounds {
   /** A browser that forbids sound before the first tap plays it at that tap, if it is still wanted. */
   play(sound: Sound, { loop = false } = {}): End {
-    const audio = new Audio(FILES[sound]);
+    const audio = new Audio(`assets/sounds/${sound}.mp3`);
     audio.loop = loop;
     const start = () => audio.play().catch((error: Error) => {
       if (loop && error.name === 'NotAllowedError') addEventListener('pointerdown', start, { once: true });

@@ -5,6 +5,7 @@ import { EventBus } from '../../core/event-bus';
 import type { End } from '../../core/listeners';
 import { ApiProfile } from '../../core/requests/api-profile';
 import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
@@ -15,6 +16,7 @@ import { Sounds } from '../../platform/sounds';
 export class PushStart implements RoomHandlers {
   private readonly push = inject(Push);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeStore);
   private readonly profile = inject(ApiProfile);
   private readonly user = inject(UserProvider);
@@ -28,11 +30,13 @@ export class PushStart implements RoomHandlers {
       received: push => !over && void this.receive(push),
       opened: push => !over && this.bus.publish('app:handle-push', push),
     });
+    const endOfSocket = this.socket.on('push', push => this.push.handOn(push));
     void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
     this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
     void this.openWaitingNotice();
     return () => {
       over = true;
+      endOfSocket();
     };
   }
 
