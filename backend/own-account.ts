@@ -1,4 +1,5 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
+import type { AccountEditorReply, CurrentImagesReply, MyAccountReply } from '../contract/replies.ts';
 import { UI_LANGUAGES } from '../contract/words.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from './fields.ts';
@@ -79,7 +80,7 @@ export function ownAccount(backend: Backend): void {
     return person;
   };
 
-  backend.route('GET /my-account/', ({ me, language }) => {
+  backend.route('GET /my-account/', ({ me, language }): MyAccountReply => {
     const user = people.profileRecord(me);
     const pending = pendingConnection(backend, me);
     return {
@@ -103,7 +104,7 @@ export function ownAccount(backend: Backend): void {
   backend.route('GET /user/profile/', ({ me }) => ({ user: people.profileRecord(me) }));
   backend.route('GET /user/profile/check', () => ({}));
   backend.route('GET /user/profile/:id', ({ me, params }) => ({ user: people.userRecord(me, personAt(params['id'])) }));
-  backend.route('GET /user/profile/current-image/:id', ({ me, params }) => {
+  backend.route('GET /user/profile/current-image/:id', ({ me, params }): CurrentImagesReply => {
     const { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image } =
       people.userRecord(me, personAt(params['id']));
     return { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image };
@@ -120,14 +121,16 @@ export function ownAccount(backend: Backend): void {
     languages: me.languages.map(languageEntry),
   });
 
-  backend.route('GET /user/profile/edit', ({ me }) => {
+  backend.route('GET /user/profile/edit', ({ me }): AccountEditorReply => {
     const profile = people.profileRecord(me);
     return {
       ...profile,
       config: config(me),
       path: profile.path_cover,
+      photos: people.photos(me),
+      videos: people.coverVideos(me),
       blocked: relations(backend.town).blockedBy(me.id),
-      value: profile.rating_value,
+      value: profile.rating_value ?? 0,
       wallet: { value: ledger(backend.town).wallet(me.id).value },
       ...people.ownAccount(me),
     };

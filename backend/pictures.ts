@@ -1,4 +1,5 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
+import type { PictureReply, PromoImagesReply } from '../contract/replies.ts';
 import { address } from './asking.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
 import { number, take, text } from './fields.ts';
@@ -23,7 +24,7 @@ export function pictures(backend: Backend): void {
 
   // Avatar and cover
 
-  const avatar = ({ avatar }: Person) =>
+  const avatar = ({ avatar }: Person): PictureReply =>
     ({ path: address(avatar?.path), path_thumbnail: address(avatar?.path_thumbnail), picture_size: avatar ? 100 : null });
 
   backend.route('GET /user/profile/picture/', ({ me }) => avatar(me));
@@ -101,7 +102,7 @@ export function pictures(backend: Backend): void {
   backend.route('PUT /user/profile/promo/', ({ me, body, language }) => {
     (me.promo ?? me.nextPromo).cover = saved(body['picture'], language);
   });
-  const images = ({ promo, nextPromo }: Person) => {
+  const images = ({ promo, nextPromo }: Person): PromoImagesReply => {
     const { cover, coverSmall, coverWhole } = promo ?? nextPromo;
     return { path_promo: address(cover), path_promo_small: address(coverSmall), path_promo_clear: address(coverWhole ?? coverSmall) };
   };

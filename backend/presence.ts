@@ -1,5 +1,6 @@
 // Who is there: the chosen presence, the activity ping, calls that are about to ring, and the position on the map.
 import type { PendingConnection } from '../contract/records.ts';
+import type { PresenceReply } from '../contract/replies.ts';
 import type { ConnectionType, Presence } from '../contract/words.ts';
 import { type Backend, ofTown, Refused } from './backend.ts';
 import { number, oneOf } from './fields.ts';
@@ -64,7 +65,7 @@ export function presence(backend: Backend): void {
     if (people.setStatus(me, status)) people.announce(me);
   });
 
-  backend.route('GET /user/status/:id', ({ me, params }) => {
+  backend.route('GET /user/status/:id', ({ me, params }): PresenceReply => {
     const person = other(backend.town, me, params['id']);
     return {
       ...people.presence(person),

@@ -35,6 +35,8 @@ export interface AccountEditorReply extends Pick<ProfileRecord,
   blocked: unknown[];
   photos: PhotoEntry[];
   wallet: Pick<WalletRecord, 'value'>;
+  /** The average rating. */
+  value: number;
 }
 
 /** The part of the user's configuration that the server keeps. */
@@ -208,7 +210,7 @@ export interface PresenceReply {
   blocked: boolean;
   /** What the asker can spend, in dollars. */
   my_wallet: number;
-  my_profile_status: Presence;
+  my_profile_status: ShownPresence;
   /** The user is being called already. */
   pending_incoming_connection: boolean;
 }
