@@ -259,6 +259,8 @@ export interface Topics {
   // Promo videos and stories
   'promo-stories:play-user': object[];
   'promo-stories:play': void;
+  /** All stories of the user with this id. */
+  'user-promo-stories:watched': number;
   'promo-stories-change-status': PresenceUpdate;
   'start-tabs:video-promo-horizontal-close': void;
   'app:video-promo-horizontal-close': void;
@@ -273,5 +275,6 @@ export interface Topics {
 
   // Drovante creator
   'open-creator': void;
+  'start-close-creator': void;
   'account-show-loading': void;
 }

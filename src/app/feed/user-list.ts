@@ -5,35 +5,35 @@ import type { UsersListingService } from '../core/users-listing.service';
 
 /** The most cards that the recommended list shows; then the search goes on. */
 export const LONGEST_LIST = 100;
-/** As many stay on the page while another one is shown. */
-const KEPT = 20;
 
 /**
- * Users that the backend hands out chunk by chunk. It remembers what this device was given, so requests go out one
- * after another, and what was given is shown before more is asked for: nobody comes twice, nobody is left out.
+ * Users that the backend hands out chunk by chunk. It remembers what this device was given, so the requests of a list
+ * go out one after another: nobody comes twice, nobody is left out.
  */
 export class UserList {
   private readonly ids = signal<readonly number[]>([]);
-  private readonly room = signal(Infinity);
   private readonly ended = signal(false);
   private turn: Promise<unknown> = Promise.resolve();
   /** A chunk may have been handed out whose answer never came. */
   private answerLost = false;
 
+  /** As many the backend has for this list. */
   readonly counter = signal(0);
   /** The first chunk is on its way. */
   readonly loading = signal(false);
+  /** Whatever the backend has is shown, even if that is nobody. */
+  readonly loaded = signal(false);
   readonly loadingMore = signal(false);
   readonly failed = signal(false);
   readonly moreFailed = signal(false);
 
   readonly users = computed(() => {
     const records = this.cards.byId();
-    return this.ids().slice(0, this.room()).flatMap(id => records.get(id) ?? []);
+    return this.ids().flatMap(id => records.get(id) ?? []);
   });
-  readonly full = computed(() => this.users().length >= this.longest);
-  readonly canLoadMore = computed(() => !this.full() && this.ids().length > 0
-    && (this.ids().length > this.room() || (!this.ended() && this.ids().length < this.counter())));
+  readonly full = computed(() => this.ids().length >= this.longest);
+  readonly canLoadMore = computed(() =>
+    !this.full() && !this.ended() && this.ids().length > 0 && this.ids().length < this.counter());
 
   constructor(
     private readonly cards: UsersListingService,
@@ -44,20 +44,20 @@ export class UserList {
   /** In place of what is shown. */
   show({ users, counter }: UsersReply): void {
     this.ids.set([]);
-    this.room.set(Infinity);
     this.ended.set(!users.length);
     this.failed.set(false);
     this.moreFailed.set(false);
     this.counter.set(counter);
     this.append(users);
+    this.loaded.set(true);
   }
 
   /** Reads the list from its beginning. What is shown stays until the answer is there, and when it doesn't come. */
   async restart(): Promise<UserRecord[]> {
     this.loading.set(true);
-    this.failed.set(false);
     try {
       return await this.inTurn(async () => {
+        this.answerLost = true;
         const reply = await this.request(true);
         this.answerLost = false;
         this.show(reply);
@@ -74,10 +74,6 @@ export class UserList {
   /** Answers the users who were added. */
   async more(): Promise<UserRecord[]> {
     if (this.loading() || this.loadingMore() || !this.canLoadMore()) return [];
-    if (this.ids().length > this.room()) {
-      this.room.update(room => room + KEPT);
-      return [];
-    }
     this.loadingMore.set(true);
     this.moreFailed.set(false);
     try {
@@ -104,9 +100,11 @@ export class UserList {
     }
   }
 
-  /** Gives the browser less to hold; the rest comes back first. */
-  trim(): void {
-    this.room.set(KEPT);
+  /** To the top. The user's record must be known. */
+  add(id: number): void {
+    if (this.ids().includes(id)) return;
+    this.ids.update(ids => [id, ...ids]);
+    this.counter.update(counter => counter + 1);
   }
 
   remove(id: number): void {
@@ -117,7 +115,7 @@ export class UserList {
 
   private append(users: UserRecord[]): UserRecord[] {
     const listed = new Set(this.ids());
-    const added = users.filter(({ id }) => !listed.has(id) && listed.add(id));
+    const added = users.filter(({ id }) => !listed.has(id) && listed.add(id)).slice(0, this.longest - this.ids().length);
     this.cards.appendUserToListing(...added);
     this.ids.update(ids => [...ids, ...added.map(({ id }) => id)]);
     return added;

@@ -8,13 +8,16 @@ export class FirstLists {
   private readonly user = inject(UserProvider);
   private readonly find = inject(ApiUserFind);
 
+  /** Over once the start feed's first cards have come, or failed to. */
+  listing: Promise<void> = Promise.resolve();
+
   load(): void {
     const ignore = () => undefined;
     this.find.findPromotionsListing().then(listing => this.user.promotionsListing.set(listing), ignore);
     this.find.findSearchHotListing().then(listing => this.user.searchHotListing.set(listing), ignore);
-    this.find.findUsersListing({ type: 'standard' }, false, true).then(({ users, counter }) => {
-      this.user.usersListing.set(users);
+    this.listing = this.find.findUsersListing({ type: 'standard' }, false, true).then(({ users, counter }) => {
       this.user.usersListingCounter.set(counter);
+      this.user.usersListing.set(users);
     }, ignore);
     this.user.checkVotedPromoStoryNotification().then(({ counter, last_vote_date, story }) => {
       const votes = Number(counter) || 0;

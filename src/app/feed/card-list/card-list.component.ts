@@ -16,13 +16,11 @@ const AHEAD = 1_400;
 })
 export class CardListComponent {
   readonly list = input.required<UserList>();
-  /** The first load has been asked for. */
-  readonly begun = input(true);
   readonly more = output();
   readonly reload = output();
   readonly pulled = output<() => void>();
-  /** The scroll position in px. */
-  readonly scrolled = output<number>();
+  /** Hears the scroll position in px. No output: that would make the page check itself at every frame. */
+  readonly onScroll = input<(top: number) => void>();
 
   private readonly content = viewChild.required(IonContent);
   private readonly end = viewChild<ElementRef<HTMLElement>>('end');
@@ -37,8 +35,7 @@ export class CardListComponent {
 
     afterNextRender(async () => {
       const scroller = this.scroller = await this.content().getScrollElement();
-      // Beside the template: scrolling makes the page check nothing.
-      scroller.addEventListener('scroll', () => this.scrolled.emit(scroller.scrollTop), { passive: true });
+      scroller.addEventListener('scroll', () => this.onScroll()?.(scroller.scrollTop), { passive: true });
     });
     afterRenderEffect(() => {
       this.list().users();

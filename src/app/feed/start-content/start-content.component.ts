@@ -1,40 +1,159 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild, viewChildren } from '@angular/core';
+import { IonIcon, IonProgressBar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
+import type { PromoStory } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Layers } from '../../core/layers';
 import { Subscriptions } from '../../core/listeners';
-import { ApiUserFind } from '../../core/requests/api-user-find';
 import { UserProvider } from '../../core/user-provider';
-import { UsersListingService } from '../../core/users-listing.service';
-import { Toasts } from '../../ui/toasts';
+import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
-import { LONGEST_LIST, UserList } from '../user-list';
+import { FeedLists } from '../feed-lists';
+import { type Clip, PLAIN_PLAYER } from '../plain-player/plain-player.component';
+import { StartHeaderComponent } from '../start-header/start-header.component';
+import { StatusAlertComponent } from '../status-alert/status-alert.component';
+import { StoriesRowComponent } from '../stories-row/stories-row.component';
+import type { UserList } from '../user-list';
 
-/** The start feed: everybody whom Drovo recommends, and whom one follows. */
+/** A way this long, in px, is meant: the header goes when one scrolls down and comes back when one scrolls up. */
+const MEANT = 20;
+const ALERT_MS = 1_800;
+
+/** The start feed: whom Drovo recommends and whom one follows, side by side. */
 @Component({
   selector: 'start-content',
-  imports: [CardListComponent],
+  imports: [
+    BecomeDrovanteComponent, CardListComponent, IonIcon, IonProgressBar, StartHeaderComponent, StatusAlertComponent, StoriesRowComponent,
+    TranslatePipe,
+  ],
+  providers: [FeedLists],
   templateUrl: './start-content.component.html',
   styleUrl: './start-content.component.css',
+  host: { '[class.drovante]': 'isDrovante()' },
 })
 export class StartContentComponent {
-  private readonly find = inject(ApiUserFind);
-  private readonly cards = inject(UsersListingService);
-  private readonly user = inject(UserProvider);
-  private readonly toasts = inject(Toasts);
+  private readonly provider = inject(UserProvider);
+  private readonly storage = inject(KeyValueStore);
+  private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
 
-  protected readonly standard = new UserList(this.cards, restart => this.find.findUsersListing({ type: 'standard' }, false, restart), LONGEST_LIST);
-  protected readonly followed = new UserList(this.cards, restart => this.find.findUsersListing({ type: 'favourite' }, restart, restart));
+  protected readonly lists = inject(FeedLists);
+  protected readonly user = this.provider.currentUser;
+  protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
+  /** 0 recommended, 1 followed. */
   protected readonly tab = signal(0);
+  protected readonly headerAway = signal(false);
+  protected readonly welcome = computed(() => {
+    const welcome = this.provider.welcomeInfo();
+    const text = (content: string) => content.replaceAll('[nick]', this.user().nick);
+    return welcome && !this.isDrovante() && { content: text(welcome.content), subcontent: text(welcome.subcontent) };
+  });
+  protected readonly icons = { heart: heartOutline, search: searchOutline, refresh: refreshOutline };
+
+  private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
+  private readonly views = viewChildren(CardListComponent);
+  private readonly alert = viewChild(StatusAlertComponent);
+  private turnedAt = 0;
+  private alertTimer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
-      this.user.usersListing.subscribe(users => {
-        if (users.length) this.standard.show({ users, counter: this.user.usersListingCounter() });
-      }),
-      this.user.usersListingCounter.subscribe(counter => this.standard.counter.set(counter)),
+      this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
+      this.bus.subscribe('start:reload-users-after-language-change', () => void this.lists.refresh(this.shownList)),
+      this.bus.subscribe('start-page:jump-to-top', () => this.views()[this.tab()]?.scrollToTop()),
+      this.bus.subscribe('play-video', ({ fullUser: { path_promo, path_promo_video, path_promo_video_webm } }) => this.play([{
+        sources: [path_promo_video, path_promo_video_webm].filter(source => source !== null), poster: path_promo,
+      }])),
+      () => clearTimeout(this.alertTimer),
     );
-    this.followed.restart().catch(() => undefined);
+    afterNextRender(() => {
+      const slides = this.slides().nativeElement;
+      const seen = new IntersectionObserver(entries => {
+        const shown = entries.find(({ intersectionRatio }) => intersectionRatio > 0.5);
+        if (shown) this.showTab([...slides.children].indexOf(shown.target));
+      }, { root: slides, threshold: [0.51] });
+      for (const slide of slides.children) seen.observe(slide);
+      subscriptions.add(() => seen.disconnect());
+      this.bus.publish('share:user-profile-show');
+      this.bus.publish('check-user-status');
+    });
+  }
+
+  /** The start tab is in sight. */
+  entered(): void {
+    this.showHeader(true);
+    clearTimeout(this.alertTimer);
+    this.alertTimer = setTimeout(() => void this.alert()?.remind(), ALERT_MS);
+  }
+
+  private get shownList(): UserList {
+    return this.tab() ? this.lists.followed : this.lists.standard;
+  }
+
+  protected selectTab(index: number): void {
+    this.slides().nativeElement.children[index]!.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'start' });
+  }
+
+  private showTab(index: number): void {
+    if (index === this.tab()) return;
+    this.tab.set(index);
+    this.showHeader(true);
+  }
+
+  /** Called for every frame of scrolling: it only compares numbers. */
+  protected readonly followScroll = (top: number): void => {
+    const away = this.headerAway();
+    const way = top - this.turnedAt;
+    if (away ? way > 0 : way < 0) this.turnedAt = top;
+    else if (away && (way < -MEANT || top < HEADER_PX)) this.showHeader(true, top);
+    else if (!away && way > MEANT && top > HEADER_PX) {
+      this.showHeader(false, top);
+      this.alert()?.dismiss();
+    }
+  };
+
+  private showHeader(shown: boolean, top = this.turnedAt): void {
+    this.turnedAt = top;
+    this.headerAway.set(!shown);
+  }
+
+  private async toTopOrReload(): Promise<void> {
+    const view = this.views()[this.tab()];
+    if (view && !view.atTop) view.scrollToTop(300);
+    else await this.lists.refresh(this.shownList);
+  }
+
+  protected async refreshAll(): Promise<void> {
+    this.views()[0]?.scrollToTop(500);
+    await this.lists.refresh(this.lists.standard);
+  }
+
+  protected async pulled(list: UserList, complete: () => void): Promise<void> {
+    await this.lists.refresh(list);
+    complete();
+  }
+
+  protected async openPageSearch(): Promise<void> {
+    await this.storage.set('search_active_page', 1);
+    this.bus.publish('app:open-page-tabs', 'ModalSearchPage');
+  }
+
+  protected playStories(stories: PromoStory[]): void {
+    this.play(stories.map(({ content_type, path }) => content_type === 'photo'
+      ? { photo: path }
+      : { sources: [path, path.replace('.mp4', '.webm')], poster: path.replace('.mp4', '.jpg') }));
+  }
+
+  private play(clips: Clip[]): void {
+    void this.layers.open(PLAIN_PLAYER, () => import('../plain-player/plain-player.component').then(m => m.PlainPlayerComponent), {
+      inputs: { clips }, flag: 'promoVideoFullscreen', closeTopic: 'play-video:stop-start-content',
+    });
   }
 }
+
+/** So much of the list lies under the header at its top. */
+const HEADER_PX = 186;

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, injectAsync, viewChild } from '@angular/core';
 import { EventBus } from '../../core/event-bus';
 import { StartContentComponent } from '../start-content/start-content.component';
 
@@ -10,9 +10,16 @@ import { StartContentComponent } from '../start-content/start-content.component'
 })
 export class StartPage {
   private readonly bus = inject(EventBus);
+  private readonly content = viewChild.required(StartContentComponent);
+  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   ionViewWillEnter(): void {
     this.bus.publish('app:change-menu', true);
     this.bus.publish('app:sync-notification');
+    this.database().then(database => database.updateBlockedUsers()).catch(() => undefined);
+  }
+
+  ionViewDidEnter(): void {
+    this.content().entered();
   }
 }

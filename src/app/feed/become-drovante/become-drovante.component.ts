@@ -1,0 +1,74 @@
+import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { closeOutline } from 'ionicons/icons';
+import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Subscriptions } from '../../core/listeners';
+import { UserProvider } from '../../core/user-provider';
+
+/** After the own account is known. */
+const SHOWN_AFTER_MS = 3_500;
+/** How often the window comes back after it was closed. */
+const RETURNS = 6;
+
+/** Invites a client to become a Drovante: at every start until it is closed, and after that a few times more, at random. */
+@Component({
+  selector: 'become-drovante',
+  imports: [IonIcon, TranslatePipe],
+  templateUrl: './become-drovante.component.html',
+  styleUrl: './become-drovante.component.css',
+})
+export class BecomeDrovanteComponent {
+  private readonly user = inject(UserProvider).currentUser;
+  private readonly storage = inject(KeyValueStore);
+  private readonly bus = inject(EventBus);
+
+  protected readonly shown = signal(false);
+  protected readonly expanded = signal(false);
+  protected readonly closeIcon = closeOutline;
+  private swipeStart = 0;
+
+  constructor() {
+    const subscriptions = new Subscriptions();
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    subscriptions.add(this.bus.subscribe('start-close-creator', () => this.shown.set(false)));
+
+    const waiting = effect(() => {
+      if (!this.user().id) return;
+      waiting.destroy();
+      const timer = setTimeout(() => void this.decide(), SHOWN_AFTER_MS);
+      subscriptions.add(() => clearTimeout(timer));
+    });
+  }
+
+  private async decide(): Promise<void> {
+    if (this.user().is_drovante) return;
+    if (await this.storage.get('show-info-box') !== null) {
+      const returned = await this.storage.get('drovo-info-box') ?? 0;
+      if (returned >= RETURNS || Math.random() >= 0.25) return;
+      await this.storage.set('drovo-info-box', returned + 1);
+    }
+    this.shown.set(true);
+  }
+
+  protected closeBeADrovanteWindow(): void {
+    void this.storage.set('show-info-box', false);
+    this.expanded.set(false);
+    this.shown.set(false);
+  }
+
+  protected goToCreator(): void {
+    this.closeBeADrovanteWindow();
+    this.bus.publish('open-creator');
+  }
+
+  protected startSwipe({ touches }: TouchEvent): void {
+    this.swipeStart = touches[0]!.clientY;
+  }
+
+  protected endSwipe({ changedTouches }: TouchEvent): void {
+    const way = changedTouches[0]!.clientY - this.swipeStart;
+    if (Math.abs(way) > 20) this.expanded.set(way < 0);
+  }
+}

@@ -1,0 +1,119 @@
+import { computed, DestroyRef, inject, Injectable, injectAsync } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { FirstLists } from '../accounts/shared/first-lists.service';
+import { ENVIRONMENT } from '../core/environment';
+import { EventBus } from '../core/event-bus';
+import { Subscriptions } from '../core/listeners';
+import { ApiUserFind } from '../core/requests/api-user-find';
+import { streamAddress } from '../core/stream-address';
+import { UserProvider } from '../core/user-provider';
+import { UsersListingService } from '../core/users-listing.service';
+import { Network } from '../platform/network';
+import { Toasts } from '../ui/toasts';
+import { LONGEST_LIST, UserList } from './user-list';
+
+type ListType = 'standard' | 'favourite';
+
+/** The two lists of the start feed, for as long as it exists. */
+@Injectable()
+export class FeedLists {
+  private readonly find = inject(ApiUserFind);
+  private readonly cards = inject(UsersListingService);
+  private readonly user = inject(UserProvider);
+  private readonly firstLists = inject(FirstLists);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private readonly database = injectAsync(() => import('../core/database/app-database').then(m => m.AppDatabase));
+
+  readonly standard = this.list('standard', LONGEST_LIST);
+  readonly followed = this.list('favourite');
+  /** Cards are shown, and fresh ones are on their way. */
+  readonly reloading = computed(() => [this.standard, this.followed].some(list => list.loading() && list.users().length > 0));
+
+  constructor() {
+    const subscriptions = new Subscriptions();
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    subscriptions.add(
+      this.user.usersListing.subscribe(users => {
+        if (!users.length) return;
+        this.standard.show({ users: users.map(this.prepared), counter: this.user.usersListingCounter() });
+        void this.remember(users);
+        // Taken once: a feed that is made anew later starts with fresh cards.
+        this.user.usersListing.set([]);
+      }),
+      this.bus.subscribe('start-page:reload-listings', () => void this.reload()),
+      this.bus.subscribe('start:user-added-to-favourites', id => this.addFollowed(id)),
+      this.bus.subscribe('start:user-removed-to-favourites', id => this.followed.remove(id)),
+      this.bus.subscribe('start-page:remove-user', id => {
+        this.leave(id);
+        void this.database().then(database => database.removeUser(id));
+      }),
+      // Either has blocked the other, here or on another device.
+      this.user.blocked.subscribe(entries => entries.forEach(({ user_id, blocked_id }) => [user_id, blocked_id].forEach(id => this.leave(Number(id))))),
+      inject(Network).onConnect(() => {
+        for (const list of [this.standard, this.followed]) if (list.failed()) list.restart().catch(() => undefined);
+      }),
+    );
+    void this.begin();
+  }
+
+  private async begin(): Promise<void> {
+    void this.start(this.followed, 'favourite');
+    await this.firstLists.listing;
+    if (!this.standard.users().length) await this.start(this.standard, 'standard');
+  }
+
+  /** Without the backend, the cards of the last time are better than none; whether somebody is there now, they can't tell. */
+  private async start(list: UserList, type: ListType): Promise<void> {
+    try {
+      await list.restart();
+    } catch {
+      const cached = await (await this.database()).getUsers(type);
+      if (!cached.length || list.users().length) return;
+      list.show({ users: cached.map(({ content }) => ({ ...content, active_now: false })), counter: cached.length });
+      list.failed.set(true);
+    }
+  }
+
+  /** What is shown stays when the backend doesn't answer, and a toast says so. */
+  async refresh(list: UserList): Promise<void> {
+    try {
+      const users = await list.restart();
+      await (await this.database()).clearUsersList();
+      await this.remember(users);
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  private async reload(): Promise<void> {
+    await Promise.allSettled([this.standard.restart(), this.followed.restart()]);
+  }
+
+  private addFollowed(id: number): void {
+    if (this.cards.findUserInListing(id) && !this.followed.failed()) this.followed.add(id);
+    else this.followed.restart().catch(() => undefined);
+  }
+
+  private leave(id: number): void {
+    this.standard.remove(id);
+    this.followed.remove(id);
+  }
+
+  private list(type: ListType, longest?: number): UserList {
+    return new UserList(this.cards, async restart => {
+      const { users, counter } = await this.find.findUsersListing({ type }, restart && type === 'favourite', restart);
+      void this.remember(users);
+      return { users: users.map(this.prepared), counter };
+    }, longest);
+  }
+
+  private readonly prepared = (user: UserRecord): UserRecord =>
+    user.path_promo_video ? { ...user, path_promo_video_clear: streamAddress(this.environment, user.path_promo_video) } : user;
+
+  private async remember(users: UserRecord[]): Promise<void> {
+    const database = await this.database();
+    await Promise.all(users.map(user => database.saveUserProfile(user)));
+  }
+}

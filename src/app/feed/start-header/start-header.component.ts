@@ -1,0 +1,75 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { barChartOutline, chatbubblesOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Subscriptions } from '../../core/listeners';
+import { UserProvider } from '../../core/user-provider';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+
+/** The start tab's shortcuts with what waits behind them; a Drovante has a second row. */
+@Component({
+  selector: 'start-header',
+  imports: [AvatarComponent, IonIcon, NgTemplateOutlet, TranslatePipe],
+  templateUrl: './start-header.component.html',
+  styleUrl: './start-header.component.css',
+})
+export class StartHeaderComponent {
+  private readonly provider = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly storage = inject(KeyValueStore);
+  private readonly bus = inject(EventBus);
+
+  protected readonly user = this.provider.currentUser;
+  protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
+  protected readonly status = linkedSignal(() => this.user().status_title ?? 'free');
+  protected readonly dark = computed(() => this.globalVar.isDarkMode);
+
+  protected readonly notifications = this.provider.notificationCounter;
+  protected readonly news = this.provider.fastMessageCounter;
+  protected readonly promoCoins = this.provider.promoCoinCounter;
+  protected readonly chats = signal(0);
+
+  protected readonly icons = {
+    ranking: trophyOutline, wallet: walletOutline, bell: notificationsOutline, chats: chatbubblesOutline, earnings: barChartOutline,
+  };
+
+  constructor() {
+    const subscriptions = new Subscriptions();
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    subscriptions.add(
+      this.bus.subscribe('notification:counter', count => this.provider.notificationCounter.set(count)),
+      this.bus.subscribe('start-chat:counter', count => this.chats.set(count)),
+      this.bus.subscribe('my-account:status', status => this.status.set(status)),
+    );
+  }
+
+  /** The feed scrolls up, or loads anew when it is at its top. */
+  protected openPageOrClearList(): void {
+    this.bus.publish('start-page:logo-click');
+  }
+
+  protected async openNotification(): Promise<void> {
+    await this.storage.set('notification_active_page', 1);
+    this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
+  }
+
+  protected openChatAll(): void {
+    this.bus.publish('app:show-messenger-history');
+  }
+
+  protected openWallet(): void {
+    this.bus.publish('app:open-page', 'WalletPage');
+  }
+
+  protected openRankingAndEarnings(): void {
+    this.bus.publish('app:open-page', 'RankingAndEarningsPage');
+  }
+
+  protected openDrovoEditModal(): void {
+    this.bus.publish('app:open-page-tabs', 'MyAccountDrovantePage');
+  }
+}
