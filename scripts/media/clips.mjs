@@ -76,7 +76,7 @@ for (const [i, p] of townPeople.filter((p) => p.promoVideo).entries()) jobs.set(
 });
 
 // recorded calls: the other one fills the picture, the own camera lies in the corner
-for (const [name, other, own] of [['call-bartek-ola', 'bartek', 'ola'], ['call-chloe-zoe', 'chloe', 'zoe']]) jobs.set(name, () => {
+for (const [name, other, own] of [['call-bartek-zoe-1', 'bartek', 'zoe'], ['call-bartek-zoe-2', 'zoe', 'bartek']]) jobs.set(name, () => {
   const camera = async (nick, t, seconds, w, h, size) => {
     const [, where, light] = cast[nick], back = await sharp(Buffer.from(scene(where, light, nick, 720, 1280).svg(0, '', [60, 1280 - 620 * (h / w) - 120, 600, 600 * (h / w)]))).resize(w, h, { fit: 'fill' }).blur(3).png().toBuffer();
     return sharp(back).composite([{ input: svg(w, h, speaker(nick, t, seconds, w / 2, h, size)) }]).png().toBuffer();
