@@ -57,7 +57,8 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
     rewriteUrl(request) {
       const [, language, path] = /^(?:\/([a-z]{2}))?\/api(\/.*)$/.exec(request.url ?? '') ?? [];
       if (path) request.headers['x-language'] = language ?? 'pl';
-      return path ?? request.url ?? '/';
+      // Stories are downloaded as "<name>_s.mp4", a small copy; the town's clips are small as they are.
+      return (path ?? request.url ?? '/').replace(/^(\/media\/.+)_s\.mp4$/, '$1.mp4');
     },
   });
   // Bodies are JSON text, whatever type they travel under.
@@ -82,7 +83,13 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   const control = new Control(backend);
   if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);
-  await app.register(staticFiles, { root: [TOWN_MEDIA, backend.files.folder], prefix: '/media/', maxAge: '1h' });
+  await app.register(staticFiles, {
+    root: [TOWN_MEDIA, backend.files.folder],
+    prefix: '/media/',
+    maxAge: '1h',
+    // Recorded calls belong to the two who held them.
+    allowedPath: path => !path.toLowerCase().includes('recordings'),
+  });
   app.get('/auth.webm', (_request, reply) => reply.sendFile('auth.webm'));
 
   const streams = fastify();
