@@ -204,6 +204,13 @@ export interface Topics {
   'open-user-from-wallet': UserRecord;
   'close-user-profile-notifications': void;
   'close-user-profile-wallet': void;
+  'close-user-profile-modal-map': void;
+  'close-user-profile-search-results': void;
+  'close-user-profile-in-settings': void;
+  /** A promo player has slid to the card beside its video: the card loads its profile. */
+  'app:profile-has-loaded': void;
+  /** Plays or pauses the promo video on the card. */
+  'user-profile:play-video-full-small': boolean;
 
   // Video connections
   'app:drovante-video': UserRecord;

@@ -29,7 +29,7 @@ export class FeedHandlers implements RoomHandlers {
         const { id, latitude, longitude } = position;
         this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
       }),
-      onUserChange(this.bus, (id, fields) => this.cards.changeUser(id, user => ({ ...user, ...fields }))),
+      onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
       this.bus.subscribe('start-page:user-update', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
       () => this.cards.listing.set([]),

@@ -7,15 +7,22 @@ import type { PresenceUpdate } from '../../core/topics';
  * What happens to the users of a list: presence, follow mark, distance. Every screen with user cards hears it and
  * changes its own records; the cards show what they are given. Fields that didn't come are left out.
  */
-export function onUserChange(bus: EventBus, change: (id: number, fields: Partial<UserRecord>) => void): End {
+export function onUserChange(bus: EventBus, change: (id: number, by: (user: UserRecord) => UserRecord) => void): End {
   const subscriptions = new Subscriptions();
   subscriptions.add(
-    bus.subscribe('user-card-change-status', update => change(update.id, presence(update))),
-    bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) => change(id, { distance, distance_meters })),
-    bus.subscribe('start-page:add-favourite', id => change(id, { is_in_my_favourite: true })),
-    bus.subscribe('start-page:remove-favourite', id => change(id, { is_in_my_favourite: false })),
+    bus.subscribe('user-card-change-status', update => change(update.id, user => ({ ...user, ...presence(update) }))),
+    bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) =>
+      change(id, user => ({ ...user, distance, distance_meters }))),
+    bus.subscribe('start-page:add-favourite', id => change(id, user => withFollow(user, true))),
+    bus.subscribe('start-page:remove-favourite', id => change(id, user => withFollow(user, false))),
   );
   return () => subscriptions.end();
+}
+
+/** The own follow counts among the followers. */
+export function withFollow(user: UserRecord, followed: boolean): UserRecord {
+  if (user.is_in_my_favourite === followed) return user;
+  return { ...user, is_in_my_favourite: followed, followers: Math.max(0, (user.followers ?? 0) + (followed ? 1 : -1)) };
 }
 
 function presence({ status, status_title, active_now, last_login_at }: PresenceUpdate): Partial<UserRecord> {

@@ -1,0 +1,45 @@
+import { inject, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { ApiProfile } from '../../core/requests/api-profile';
+
+/** What the card that was tapped knows better than the profile. */
+const OF_THE_CARD = ['path_cover', 'counter_promo_stories', 'is_unwatched_promo_story'] as const;
+
+/** Completes the records of cards by the users' full profiles, once, and hands them to whoever shows these users. */
+@Service()
+export class FullProfiles {
+  private readonly api = inject(ApiProfile);
+  private readonly bus = inject(EventBus);
+  private readonly database = inject(AppDatabase);
+  /** The cache outlives the app's run, and with it prices and texts of long ago. */
+  private readonly loadedInThisRun = new Set<number>();
+
+  isComplete({ id, was_loaded }: UserRecord): boolean {
+    return !!was_loaded && this.loadedInThisRun.has(id);
+  }
+
+  async load(card: UserRecord): Promise<UserRecord> {
+    const { user: profile } = await this.api.getProfileByUserId(card.id);
+    const record: UserRecord = { ...card, ...profile, id: card.id, was_loaded: true };
+    for (const field of OF_THE_CARD) Object.assign(record, card[field] !== undefined && { [field]: card[field] });
+    this.loadedInThisRun.add(card.id);
+    this.tell(record);
+    void this.remember(record);
+    return record;
+  }
+
+  private tell(record: UserRecord): void {
+    const { id, nick, path_thumbnail, verified } = record;
+    for (const topic of ['start-page:user-update', 'search-results:user-update', 'search-hot:user-update'] as const) {
+      this.bus.publish(topic, { ...record });
+    }
+    this.bus.publish('user-summary:update', { id, nick, path_thumbnail, verified });
+  }
+
+  private async remember(record: UserRecord): Promise<void> {
+    await this.database.saveUserProfile(record);
+    await this.database.updateUserDataInConnectionsModule(record);
+  }
+}

@@ -1,0 +1,202 @@
+import { afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
+import { IonIcon, IonRippleEffect, IonSkeletonText } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  arrowBack, checkmark, chatbubbleOutline, chevronForward, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+} from 'ionicons/icons';
+import type { UserRecord } from '@contract/records';
+import { BackButtonOptions } from '../../../core/back-button-options';
+import { EventBus } from '../../../core/event-bus';
+import { Subscriptions } from '../../../core/listeners';
+import { UserProvider } from '../../../core/user-provider';
+import { Following } from '../../../feed/shared/following.service';
+import { onUserChange } from '../../../feed/shared/user-changes';
+import { NativeBridge } from '../../../platform/native-bridge';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
+import { FullProfiles } from '../full-profiles.service';
+
+/** Which screen shows the card; each has its own topic for closing it. */
+const CLOSE_TOPICS = {
+  showInModalMap: 'close-user-profile-modal-map',
+  showInAllNotifications: 'close-user-profile-notifications',
+  showInAccountSettings: 'close-user-profile-in-settings',
+  showInMaps: 'close-user-profile-in-map',
+  showInSearchResults: 'close-user-profile-search-results',
+  showInStartPage: 'close-user-profile',
+} as const;
+export type CardHostFlag = keyof typeof CLOSE_TOPICS;
+
+/** Scrolled further than this, the header turns solid and the promo video rests. */
+const HEADER_PX = 200;
+/** The chat bar comes when the buttons are about to leave the screen. */
+const FOOTER_PX = 60;
+
+/** Another user's profile: who they are, what a minute costs, and the way to call, write and follow them. */
+@Component({
+  selector: 'user-profile',
+  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonRippleEffect, IonSkeletonText, TranslatePipe],
+  templateUrl: './user-profile.component.html',
+  styleUrl: './user-profile.component.css',
+})
+export class UserProfileComponent {
+  readonly clientViewDataInput = input.required<UserRecord>();
+  readonly showInStartPage = input(false);
+  readonly showInAllNotifications = input(false);
+  readonly showInAccountSettings = input(false);
+  readonly showInModalMap = input(false);
+  readonly showInMaps = input(false);
+  readonly showInSearchResults = input(false);
+  /** The card lies beside a promo video and loads when the player slides to it. */
+  readonly showInPromoVideo = input(false);
+
+  private readonly bus = inject(EventBus);
+  private readonly own = inject(UserProvider);
+  private readonly profiles = inject(FullProfiles);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly favourites = inject(Following);
+  private readonly native = inject(NativeBridge);
+
+  private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
+  private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
+
+  protected readonly icons = {
+    arrowBack, checkmark, chatbubbleOutline, chevronForward, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+  };
+
+  protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));
+  private readonly id = computed(() => this.clientViewDataInput().id);
+  protected readonly isOwn = computed(() => this.id() === this.own.currentUser().id);
+  protected readonly isBlocked = computed(() =>
+    this.own.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(this.id())));
+  protected readonly wasLoaded = computed(() => this.profiles.isComplete(this.clientViewData()));
+  protected readonly failed = signal(false);
+
+  /** A Drovante whose content may be seen: the full profile with its stage. */
+  protected readonly isShowcase = computed(() => this.clientViewData().is_drovante && !this.clientViewData().hidden_by_abuse_content);
+  private readonly isPastCover = signal(false);
+  protected readonly headerHidden = computed(() => this.isShowcase() && !this.isPastCover());
+  protected readonly footerHidden = signal(true);
+
+  protected readonly poster = computed(() => {
+    const { path_promo, path_promo_video, path } = this.clientViewData();
+    return (path_promo_video && path_promo) || path;
+  });
+  protected readonly isThere = computed(() => ['free', 'online'].includes(this.clientViewData().status_title));
+  protected readonly frame = computed(() =>
+    this.clientViewData().status_title === 'taken' ? 'taken' : this.isThere() ? 'free' : 'offline');
+  protected readonly isNow = computed(() => {
+    const { title, value } = this.clientViewData().last_login_at ?? {};
+    return this.isThere() && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
+  });
+  protected readonly lastSeen = computed(() => {
+    const seen = this.clientViewData().last_login_at;
+    if (!this.isThere() || this.isNow() || seen?.value == null) return null;
+    return { value: seen.value, unit: seen.title && `${seen.title}Short` };
+  });
+  protected readonly videoButton = computed(() => {
+    const { status_title, active_now } = this.clientViewData();
+    if (this.isBlocked() || !active_now || !this.isThere()) return 'unavailable';
+    return status_title === 'free' ? 'ready' : null;
+  });
+  protected readonly languages = computed(() => this.clientViewData().languages?.map(({ title }) => title).join(' | ') || ' - ');
+  protected readonly videos = computed(() => this.clientViewData().videos?.filter(({ image }) => image.path));
+  protected readonly following = signal(false);
+
+  constructor() {
+    effect(() => {
+      const userId = this.id();
+      untracked(() => {
+        this.bus.publish('app:check-user-status', { userId, showToast: false });
+        if (!this.showInPromoVideo()) void this.load();
+      });
+    });
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      onUserChange(this.bus, (id, change) => {
+        if (id === this.id()) this.clientViewData.update(change);
+      }),
+      this.bus.subscribe('app:profile-has-loaded', () => {
+        this.body().nativeElement.scrollTop = 0;
+        void this.load();
+      }),
+    );
+    inject(DestroyRef).onDestroy(() => {
+      subscriptions.end();
+      this.bus.publish('status-bar-dark');
+    });
+    effect(() => this.bus.publish(this.headerHidden() ? 'status-bar-light' : 'status-bar-dark'));
+    // Beside the template, where every step of a scroll would make the card check itself.
+    afterRenderEffect(() => {
+      const body = this.body().nativeElement;
+      body.addEventListener('scroll', () => this.onScrollContent(body.scrollTop), { passive: true });
+    });
+  }
+
+  protected async load(): Promise<void> {
+    const card = this.clientViewData();
+    if (this.profiles.isComplete(card)) return;
+    this.failed.set(false);
+    try {
+      const record = await this.profiles.load(card);
+      if (record.id !== this.id()) return;
+      // What has changed on the card while the profile was on its way is newer.
+      const { status, status_title, active_now, last_login_at } = this.clientViewData();
+      this.clientViewData.set({ ...record, status, status_title, active_now, last_login_at });
+    } catch {
+      if (card.id === this.id()) this.failed.set(true);
+    }
+  }
+
+  private onScrollContent(top: number): void {
+    this.isPastCover.set(top > HEADER_PX);
+    const buttons = this.buttons()?.nativeElement;
+    this.footerHidden.set(!this.clientViewData().is_drovante || !buttons || top <= buttons.offsetTop - FOOTER_PX);
+  }
+
+  protected closeClientProfile(): void {
+    if (this.showInPromoVideo()) return this.bus.publish('video-swiper:slide-to-video');
+    const host = (Object.keys(CLOSE_TOPICS) as CardHostFlag[]).find(flag => this[flag]());
+    this.bus.publish(CLOSE_TOPICS[host ?? 'showInStartPage']);
+  }
+
+  /** The marks stand out from the words. */
+  protected setTagHash(text: string): string[] {
+    return text.split(/(#)/).filter(Boolean);
+  }
+
+  protected openUserActions(): void {
+    this.bus.publish('app:bottom:user-actions', this.clientViewData());
+  }
+
+  protected openLogoProfile(): void {
+    const { path } = this.clientViewData();
+    if (path) this.native.send('open_photo', path);
+  }
+
+  protected async addUserToFavourites(): Promise<void> {
+    if (this.isOwn()) return;
+    this.following.set(true);
+    await this.favourites.follow(this.clientViewData());
+    this.following.set(false);
+  }
+
+  protected async removeFavouriteUser(): Promise<void> {
+    await this.favourites.unfollow(this.clientViewData());
+  }
+
+  protected async chat(): Promise<void> {
+    if (this.isOwn()) return;
+    await this.backButton.set('showMessengerFromPromo', true);
+    this.bus.publish('app:chat-is-opening');
+    this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
+  }
+
+  protected drovante(): void {
+    if (!this.isOwn()) this.bus.publish('app:drovante-video', this.clientViewData());
+  }
+
+  protected disabledDrovoVideo(): void {
+    this.bus.publish('app:check-user-status', { userId: this.id(), showToast: true });
+  }
+}
