@@ -29,11 +29,14 @@ export class Screens {
         dialog.remove();
         resolve(result);
       });
+      // Escape closes this screen, not also the modal under it.
+      dialog.addEventListener('keydown', event => event.stopPropagation());
       document.body.append(dialog);
       this.app.attachView(screen.hostView);
-      // Else the first button takes the focus and its ring.
-      dialog.autofocus = true;
       dialog.showModal();
+      // Else the first button has the focus and its ring.
+      dialog.tabIndex = -1;
+      dialog.focus();
     });
   }
 }
