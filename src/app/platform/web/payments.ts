@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { ENVIRONMENT } from '../environment';
 import { NativeEventChannel } from '../native-events';
 import { NativeStore } from '../native-store';
 import { CardPaymentComponent } from './card-payment/card-payment.component';
@@ -9,6 +10,7 @@ import { Screens } from './screens';
 export class Payments {
   private readonly events = inject(NativeEventChannel);
   private readonly store = inject(NativeStore);
+  private readonly environment = inject(ENVIRONMENT);
   private readonly screens = inject(Screens);
 
   async pay(done: 'payment_done' | 'payment_done_fondy'): Promise<void> {
@@ -26,7 +28,7 @@ export class Payments {
 
   /** Answers whether the card was accepted; fails when nobody knows. */
   private async charge(payment: { value: number; card: string; payment: string }): Promise<boolean> {
-    const reply = await fetch(`${globalThis.drovoEnvironment?.apiServerURL ?? ''}/en/api/card-payment/`, {
+    const reply = await fetch(`${this.environment.apiServerURL}/en/api/card-payment/`, {
       method: 'POST',
       headers: { Authorization: `Bearer ${await this.store.get('token')}` },
       body: JSON.stringify(payment),

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { ENVIRONMENT } from '../environment';
 import type { NativeUploadRequest } from '../native-bridge';
 import { NativeEventChannel, type RecordedStory } from '../native-events';
 import { NativeStore } from '../native-store';
@@ -18,6 +19,7 @@ class UploadFailed extends Error {
 export class Uploader {
   private readonly events = inject(NativeEventChannel);
   private readonly store = inject(NativeStore);
+  private readonly environment = inject(ENVIRONMENT);
 
   async upload({ headers, fileKey, fileName, params }: NativeUploadRequest): Promise<void> {
     const { url, uploadUrl, ...fields } = params;
@@ -36,10 +38,9 @@ export class Uploader {
 
   /** Fails when the story has not arrived. */
   async uploadStory(file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void): Promise<void> {
-    const server = globalThis.drovoEnvironment?.uploadServerURL ?? '';
     const still = await fetch(video_cover).then(reply => reply.blob());
     const fields = { rotate: orientation, width, height, flip, still, file };
-    await send(`${server}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total));
+    await send(`${this.environment.uploadServerURL}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total));
   }
 }
 

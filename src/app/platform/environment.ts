@@ -1,0 +1,83 @@
+import { InjectionToken } from '@angular/core';
+import { RTL_LANGUAGES, UI_LANGUAGES, type UiLanguage } from '@contract/words';
+
+/** The app's configuration, fixed when the page loads. Secrets are settings; empty means not configured. */
+export interface Environment {
+  production: boolean;
+  uiLanguages: readonly UiLanguage[];
+  rtlLanguages: readonly UiLanguage[];
+  apiServerURL: string;
+  uploadServerURL: string;
+  webServerURL: string;
+  /** Address of the signalling and messenger sockets, without a port. */
+  socketServerURL: string;
+  /** Port suffixes of the servers on the app's host. */
+  socketPort: string;
+  signallingPort: string;
+  messengerPort: string;
+  streamPort: string;
+  filePort: string;
+  /** The phone's native layer shows the waiting and incoming screens of a video connection. */
+  nativeCallScreens: boolean;
+  /** The installed app's version, "major.minor.patch". */
+  appVersion: string;
+  /** Seconds of a video connection before it costs anything. */
+  freeSeconds: number;
+
+  databasePassPhrase: string;
+  /** The map service that knows where an address lies, and its key. */
+  mapServiceURL: string;
+  mapKey: string;
+  mapTiles: string;
+  pushApplicationId: string;
+  pushSenderNumber: string;
+  paypalClientId: string;
+  googleClientId: string;
+  facebookAppId: string;
+  stunURL: string;
+  turnURL: string;
+  turnUser: string;
+  turnCredential: string;
+}
+
+const HOST = 'app.drovo.test';
+
+const DEFAULTS: Environment = {
+  production: true,
+  uiLanguages: UI_LANGUAGES,
+  rtlLanguages: RTL_LANGUAGES,
+  apiServerURL: `https://${HOST}:93`,
+  uploadServerURL: `https://${HOST}:7600`,
+  webServerURL: `https://${HOST}`,
+  socketServerURL: `wss://${HOST}`,
+  socketPort: ':3000',
+  signallingPort: ':9090',
+  messengerPort: ':9098',
+  streamPort: ':3001',
+  filePort: ':3000',
+  nativeCallScreens: true,
+  appVersion: '1.0.0',
+  freeSeconds: 60,
+  databasePassPhrase: '',
+  mapServiceURL: '',
+  mapKey: '',
+  mapTiles: '',
+  pushApplicationId: '',
+  pushSenderNumber: '',
+  paypalClientId: '',
+  googleClientId: '',
+  facebookAppId: '',
+  stunURL: '',
+  turnURL: '',
+  turnUser: '',
+  turnCredential: '',
+};
+
+/** `environment.js`, which the web server or the phone shell puts beside the page, overrides the defaults. */
+declare global {
+  var drovoEnvironment: Partial<Environment> | undefined;
+}
+
+export const readEnvironment = (): Environment => ({ ...DEFAULTS, ...globalThis.drovoEnvironment });
+
+export const ENVIRONMENT = new InjectionToken<Environment>('environment', { providedIn: 'root', factory: readEnvironment });
