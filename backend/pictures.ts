@@ -1,4 +1,5 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
+import { tellFollowers } from './relations.ts';
 import type { PictureReply, PromoImagesReply } from '../contract/replies.ts';
 import { address } from './asking.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
@@ -31,6 +32,7 @@ export function pictures(backend: Backend): void {
   backend.route('PUT /user/profile/picture/', ({ me, body, language }) => {
     const path = saved(body['picture'], language);
     me.avatar = { path, path_thumbnail: path };
+    tellFollowers(backend, me, 'profile-picture');
     return avatar(me);
   });
   backend.route('POST /delete/account/avatar/', ({ me }) => {
