@@ -35,6 +35,7 @@ export async function startWebServer(folder: string, ports: AllPorts): Promise<{
 
 function environmentScript(ports: AllPorts): string {
   const environment = {
+    production: false,
     apiServerURL: `http://localhost:${ports.rest}`,
     uploadServerURL: `http://localhost:${ports.upload}`,
     webServerURL: `http://localhost:${ports.app}`,

@@ -4,6 +4,7 @@ import { EventBus } from '../core/event-bus';
 import { ENVIRONMENT } from '../core/environment';
 import { KeyValueStore } from '../core/key-value-store';
 import { Language } from '../core/language';
+import { SocketChannel } from '../core/socket-channel';
 import { AppWindow } from '../platform/app-window';
 import { NativeStore } from '../platform/native-store';
 import { Appearance } from './appearance.service';
@@ -25,6 +26,7 @@ export class StartUp {
   private readonly environment = inject(ENVIRONMENT);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
   private readonly covers = inject(Covers);
   private readonly signedIn = inject(SignedIn);
   private readonly backButton = inject(BackButton);
@@ -49,11 +51,17 @@ export class StartUp {
     this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
+    if (!this.environment.production) this.showHandlers();
 
     // Nothing that was open or half done in the last run counts any more.
     await Promise.all([this.flags.reset(), this.storage.remove('keyboard_over'), this.native.set('module', null), this.native.set('receiverId', null)]);
     await this.chooseLanguage();
     this.window.hideSplash();
+  }
+
+  /** For a developer's console and the tests: how many handlers each topic and socket event has. */
+  private showHandlers(): void {
+    Object.assign(globalThis, { drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }) });
   }
 
   private async chooseLanguage(): Promise<void> {

@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonInput } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../core/api.service';
@@ -9,15 +8,15 @@ import { Session, type SignInReply } from '../shared/session.service';
 
 @Component({
   selector: 'page-auth',
-  imports: [FormsModule, IonButton, IonContent, IonInput, TranslatePipe],
+  imports: [IonButton, IonContent, IonInput, TranslatePipe],
   template: `
     <ion-content class="ion-padding">
-      <form class="narrow" (ngSubmit)="login()">
+      <form class="narrow" (submit)="$event.preventDefault(); login()">
         <img src="assets/logo.svg" width="72" height="76" alt="Drovo" />
         <ion-input name="email" fill="outline" autocomplete="username" autocapitalize="off"
-          [label]="'emailNick' | translate" labelPlacement="floating" [(ngModel)]="emailNick" />
+          [label]="'emailNick' | translate" labelPlacement="floating" (ionInput)="emailNick = $event.detail.value ?? ''" />
         <ion-input name="password" fill="outline" type="password" autocomplete="current-password"
-          [label]="'haslo' | translate" labelPlacement="floating" [(ngModel)]="password" />
+          [label]="'haslo' | translate" labelPlacement="floating" (ionInput)="password = $event.detail.value ?? ''" />
         @for (message of messages(); track message) {
           <p role="alert">{{ message }}</p>
         }
