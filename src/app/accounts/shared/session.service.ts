@@ -95,6 +95,8 @@ export class Session {
 
   /** The backend doesn't know the token any more. What this device has cached stays for the same user. */
   async expired(): Promise<void> {
+    // A request that went out without a token is refused as well, when the sign-in page is open already.
+    if (!await this.storage.get('token')) return;
     this.stop();
     await this.dropToken();
     await this.openSignIn();
