@@ -1,10 +1,10 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
-import { tellFollowers } from './relations.ts';
 import type { PictureReply, PromoImagesReply } from '../contract/replies.ts';
 import { address } from './asking.ts';
 import { type Backend, Refused, say, type Text } from './backend.ts';
 import { number, take, text } from './fields.ts';
 import { promoVideos } from './promo.ts';
+import { tellFollowers } from './relations.ts';
 import type { Person, PromoVideo } from './town.ts';
 
 const MOST_PHOTOS = 60;

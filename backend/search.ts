@@ -5,6 +5,7 @@ import { pageOf, refusal } from './answers.ts';
 import { askedLanguage } from './asking.ts';
 import { type Backend, ofTown, say, type Text } from './backend.ts';
 import { age } from './fields.ts';
+import { DAY_MS } from './past.ts';
 import { hashtags } from './people.ts';
 import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position } from './places.ts';
 import { relations } from './relations.ts';
@@ -21,7 +22,6 @@ const NUMBERS = ['age_from', 'age_to', 'price_from', 'price_to', 'distance', 'la
 type Filter = Record<(typeof FLAGS)[number], boolean> & Record<(typeof TEXTS)[number], string>
   & Record<(typeof NUMBERS)[number], number | null>;
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const NEW_DAYS = 30;
 /** Around a city when no distance is given. */
 const CITY_KM = 30;
