@@ -6,6 +6,7 @@ import { Files } from './files.ts';
 import { Hub } from './hub.ts';
 import { People } from './people.ts';
 import { Refused } from './refused.ts';
+import { Signalling } from './signalling.ts';
 import { type Person, Town } from './town.ts';
 
 export interface Ports {
@@ -23,6 +24,8 @@ export interface BackendOptions {
   control?: boolean;
   /** Seconds of a call before it costs anything. */
   freeSeconds?: number;
+  /** Seconds without a sign of life after which a call is over. */
+  awaySeconds?: number;
   /** Origin of the web app, for the pages that lead back to it. */
   appURL?: string;
 }
@@ -56,6 +59,7 @@ export const say = (language: string, text: Text): string => text[language as ke
 export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
+  readonly signalling: Signalling;
   /** How people are shown; rooms add what they know. */
   readonly people: People;
   readonly files = new Files();
@@ -67,6 +71,7 @@ export class Backend {
     this.app = app;
     this.options = options;
     this.hub = new Hub(this);
+    this.signalling = new Signalling(this);
     this.people = new People(this.hub);
   }
 
@@ -141,6 +146,7 @@ export class Backend {
   /** Puts the town back as it was at the start and signs everybody out. */
   reset(): void {
     this.hub.disconnectAll();
+    this.signalling.disconnectAll();
     this.town = this.newTown();
     for (const renew of this.renewals) renew();
   }

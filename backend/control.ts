@@ -5,9 +5,10 @@ import type { BackendEvent, BackendEvents } from '../contract/events.ts';
 import type { PushPayload, Reply } from '../contract/records.ts';
 import type { ConnectionType } from '../contract/words.ts';
 import type { Backend } from './backend.ts';
+import { ring } from './calls/call-events.ts';
+import { calls } from './calls/calls.ts';
 import { ledger } from './ledger.ts';
 import { type Message, outbox } from './outbox.ts';
-import { pendingCalls } from './presence.ts';
 import { service } from './service.ts';
 import type { Person } from './town.ts';
 
@@ -72,7 +73,8 @@ export class Control {
 
   /** `caller` is calling `called`, as an app that starts now finds out. */
   pendingConnection(caller: string, called: string, type: ConnectionType = 'video'): void {
-    pendingCalls(this.backend.town).start(this.person(caller).id, this.person(called).id, type);
+    if (type === 'video') ring(this.backend, this.person(caller), this.person(called));
+    else calls(this.backend.town).mark(this.person(caller).id, this.person(called).id, type);
   }
 
   /** Sets both parts of a balance, in dollars. */
@@ -102,7 +104,9 @@ export class Control {
 
   /** Ends the user's sockets; the app connects again by itself. */
   dropSockets(nick: string): void {
-    this.backend.hub.drop(this.person(nick).id);
+    const { id } = this.person(nick);
+    this.backend.hub.drop(id);
+    this.backend.signalling.drop(id);
   }
 
   emit<K extends BackendEvent>(nick: string, event: K, record: BackendEvents[K]): void {

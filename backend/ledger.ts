@@ -1,6 +1,6 @@
 // The money of the town. Every movement is a record, a balance is the sum of a user's movements.
 import type { WalletRecord } from '../contract/records.ts';
-import { refusal } from './answers.ts';
+import { otherPerson, refusal } from './answers.ts';
 import { type Backend, ofTown } from './backend.ts';
 import { DAY_MS, pastCalls } from './past.ts';
 
@@ -32,6 +32,7 @@ export interface Balance {
 }
 
 const PROMO_DAYS = 30;
+const LEAST_GIFT_CENTS = 10;
 
 /** Whole cents of an amount of dollars as it was sent; null unless it is above 0 and has no parts of a cent. */
 export function toCents(dollars: unknown): number | null {
@@ -51,6 +52,8 @@ const notEnough = () => refusal({
 
 export class Ledger {
   private readonly movements: Movement[] = [];
+  /** Cents that a running connection has used up already. */
+  held: (userId: number) => number = () => 0;
 
   balance(userId: number): Balance {
     let main = 0;
@@ -88,7 +91,7 @@ export class Ledger {
   pay(from: number, to: number | null, cents: number, kind: MovementKind, more: { transaction?: number; at?: number } = {}): Movement {
     const balance = this.balance(from);
     // Promotional money buys things in the town; it is never paid out and pays for no verification.
-    const usable = to === null ? balance.main : balance.spendable;
+    const usable = Math.min(to === null ? balance.main : balance.spendable, balance.spendable - this.held(from));
     if (from === to || cents > usable) throw notEnough();
     const promo = to === null ? 0 : Math.min(cents, balance.promo);
     return this.record({ from, to, cents, kind, promo, transaction: more.transaction }, more.at);
@@ -143,6 +146,16 @@ export function wallets(backend: Backend): void {
 
   people.spendable = userId => toDollars(money().balance(userId).spendable);
   people.addOwnFacts(me => ({ wallet: money().wallet(me.id) }));
+
+  backend.route('POST /wallet/send-cash/:id', ({ me, params, body }) => {
+    const receiver = otherPerson(backend, me, params['id']);
+    const cents = toCents(body['value']);
+    if (!cents || cents < LEAST_GIFT_CENTS || people.areBlocked(me.id, receiver.id)) {
+      throw refusal({ en: 'This amount cannot be sent', pl: 'Nie można przesłać tej kwoty', ar: 'لا يمكن إرسال هذا المبلغ' });
+    }
+    money().pay(me.id, receiver.id, cents, 'gift');
+    return { wallet: money().wallet(me.id), value: toDollars(cents) };
+  });
 
   backend.route('GET /wallet/', ({ me }) => ({
     wallet: money().wallet(me.id),

@@ -8,7 +8,9 @@ import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts'
 import { Control, controlRoutes } from './control.ts';
 import { cardPayments } from './card-payments.ts';
 import { chat } from './chat.ts';
-import { connections } from './connections.ts';
+import { callEvents } from './calls/call-events.ts';
+import { callRequests } from './calls/call-requests.ts';
+import { recordingFiles, recordings } from './calls/recordings.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files.ts';
 import { wallets } from './ledger.ts';
@@ -33,7 +35,8 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing, connections, cardPayments, chat,
+  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, chat,
+  callRequests, callEvents, recordings,
 ];
 
 export interface RunningBackend {
@@ -79,7 +82,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   app.setNotFoundHandler((request, reply) =>
     reply.code(404).send({ status: 'error', message: `No such request: ${request.method} ${request.url}` }));
 
-  const backend = new Backend(app, { control: false, freeSeconds: 60, appURL: '', ...options, ports });
+  const backend = new Backend(app, { control: false, freeSeconds: 60, awaySeconds: 15, appURL: '', ...options, ports });
   const control = new Control(backend);
   if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);
@@ -100,8 +103,14 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   letOtherOriginsIn(uploadServer);
   await uploads(backend, uploadServer);
 
+  const live = fastify();
+  letOtherOriginsIn(live);
+  await recordingFiles(backend, live);
+  backend.hub.attach(live);
+
   await app.listen({ port: ports.rest, host: '127.0.0.1' });
-  await backend.hub.listen(ports.socket);
+  await live.listen({ port: ports.socket, host: '127.0.0.1' });
+  await backend.signalling.listen(ports.signalling);
   await streams.listen({ port: ports.stream, host: '127.0.0.1' });
   await uploadServer.listen({ port: ports.upload, host: '127.0.0.1' });
   return {
@@ -109,7 +118,8 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
     control,
     ports,
     async close() {
-      await Promise.all([backend.hub.close(), streams.close(), uploadServer.close()]);
+      await Promise.all([backend.hub.close(), backend.signalling.close(), streams.close(), uploadServer.close()]);
+      await live.close();
       await app.close();
       backend.files.remove();
     },

@@ -35,15 +35,11 @@ const FIRST_ID = 1_000_001;
 
 export class PaidConnections {
   readonly list: PaidConnection[] = [];
-  /** By Drovante: the recording of the call that is not yet booked. */
-  private readonly recordings = new Map<number, string>();
 
   add(finished: Finished): PaidConnection {
     const connection: PaidConnection = {
-      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, promoCoins: null, videoDeletedBy: [],
-      video: this.recordings.get(finished.drovante) ?? null, ...finished,
+      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, promoCoins: null, video: null, videoDeletedBy: [], ...finished,
     };
-    this.recordings.delete(finished.drovante);
     this.list.push(connection);
     return connection;
   }
@@ -55,10 +51,6 @@ export class PaidConnections {
   /** Newest first. */
   of(userId: number): PaidConnection[] {
     return this.list.filter(({ client, drovante }) => client === userId || drovante === userId).sort((a, b) => b.at - a.at);
-  }
-
-  keepRecording(drovante: number, video: string): void {
-    this.recordings.set(drovante, video);
   }
 
   rating(userId: number): { value: number; counter: number; stars6: number } {

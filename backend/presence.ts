@@ -1,47 +1,12 @@
-// Who is there: the chosen presence, the activity ping, calls that are about to ring, and the position on the map.
-import type { PendingConnection } from '../contract/records.ts';
+// Who is there: the chosen presence, the activity ping, and the position on the map.
 import type { PresenceReply } from '../contract/replies.ts';
-import type { ConnectionType, Presence } from '../contract/words.ts';
-import { type Backend, ofTown, Refused } from './backend.ts';
+import type { Presence } from '../contract/words.ts';
+import { type Backend, Refused } from './backend.ts';
+import { calls } from './calls/calls.ts';
 import { number, oneOf } from './fields.ts';
 import type { Person, Town } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
-/** A caller's screen gives up earlier. */
-const PENDING_MS = 60_000;
-
-interface Pending { caller: number; type: ConnectionType; until: number }
-
-/** Calls that have been started and not yet answered. */
-export class PendingCalls {
-  private readonly byCalled = new Map<number, Pending>();
-
-  start(caller: number, called: number, type: ConnectionType = 'video'): void {
-    this.byCalled.set(called, { caller, type, until: Date.now() + PENDING_MS });
-  }
-
-  /** The call that rings at this user. */
-  at(called: number): Pending | undefined {
-    const pending = this.byCalled.get(called);
-    return pending && pending.until > Date.now() ? pending : undefined;
-  }
-
-  /** Whichever of the two called the other. */
-  end(a: number, b: number): void {
-    if (this.byCalled.get(a)?.caller === b) this.byCalled.delete(a);
-    if (this.byCalled.get(b)?.caller === a) this.byCalled.delete(b);
-  }
-}
-
-export const pendingCalls = ofTown(() => new PendingCalls());
-
-/** As the own account names it. */
-export function pendingConnection({ town, people }: Backend, me: Person): PendingConnection | null {
-  const pending = pendingCalls(town).at(me.id);
-  const caller = pending && town.people.get(pending.caller);
-  return pending && caller ? { type: pending.type, caller: people.userSummary(caller) } : null;
-}
-
 export function presence(backend: Backend): void {
   const { people, hub } = backend;
   const other = (town: Town, me: Person, id: string | undefined): Person => {
@@ -72,7 +37,7 @@ export function presence(backend: Backend): void {
       blocked: person.blocked || people.areBlocked(me.id, person.id),
       my_wallet: people.spendable(me.id),
       my_profile_status: people.ownStatus(me),
-      pending_incoming_connection: !!pendingCalls(backend.town).at(person.id),
+      pending_incoming_connection: !!(calls(backend.town).markOn(person.id) ?? calls(backend.town).ringingAt(person.id)),
     };
   });
 
@@ -83,29 +48,13 @@ export function presence(backend: Backend): void {
     me.statusHints[status]++;
   });
 
-  backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
-    const called = other(backend.town, me, params['id']);
-    const calls = pendingCalls(backend.town);
-    const ringing = calls.at(called.id);
-    if (people.areBlocked(me.id, called.id) || (ringing && ringing.caller !== me.id)) throw new Refused({ status: 'error' });
-    calls.start(me.id, called.id);
-  });
-  backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => pendingCalls(backend.town).end(me.id, Number(params['id'])));
-
   hub.on('user-status-change', ({ me }, { user1, user2, status }) => {
     const ids = new Set([Number(user1), Number(user2)]);
+    if (!ids.has(me.id)) return;
+    // Beside another id it comes from a call, and so do "taken" and "free": calls and jobs announce them by themselves.
     const chosen = oneOf<Presence>(PRESENCES)(status);
-    if (ids.has(me.id)) {
-      // Both ids are one's own when the presence was chosen; beside another id it comes from a call.
-      if (chosen && ids.size === 1) people.setStatus(me, chosen);
-      if (chosen) people.announce(me);
-      else if (status === 'taken') people.announce(me, 'taken');
-    }
-    // Of the other party everybody hears what is so, not what is said.
-    for (const id of ids) {
-      const person = id !== me.id && backend.town.people.get(id);
-      if (person && (people.isTaken(id) || (chosen && ids.has(me.id)))) people.announce(person);
-    }
+    if (chosen && ids.size === 1) people.setStatus(me, chosen);
+    people.announce(me);
   });
 
   hub.on('publish-taken-status-to-my-devices', ({ me, socket }, { uuid, action }) => {

@@ -1,7 +1,8 @@
-// The history of money, tips and stars after a connection, recordings, and what a Drovante has earned.
-import type { EarningsMonth, MonthEarnings, RankingSummary, SavedVideo, WeekSummary } from '../contract/replies.ts';
+// The history of money, tips and stars after a connection, and what a Drovante has earned.
+import type { EarningsMonth, MonthEarnings, RankingSummary, WeekSummary } from '../contract/replies.ts';
 import { ago, pageOf, refusal, summaryOf } from './answers.ts';
 import type { Backend } from './backend.ts';
+import { calls } from './calls/calls.ts';
 import { type Ledger, ledger, type Movement, toCents, toDollars } from './ledger.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';
 import { newsPage } from './news.ts';
@@ -88,10 +89,12 @@ export function transactions(backend: Backend): void {
   ].filter(({ at }) => at >= from && at < until).sort((a, b) => b.at - a.at);
 
   backend.route('GET /transaction-history/latest', ({ me }) => {
-    const [latest] = connections().of(me.id);
+    const running = calls(backend.town).accepted(me.id);
+    const [latest] = running ? [] : connections().of(me.id);
+    const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {
       transaction: latest ? transactionRecord(backend, latest) : null,
-      connection: latest ? { hourly_price: latest.hourlyPrice } : null,
+      connection: hourly_price === undefined ? null : { hourly_price },
       wallet: money().wallet(me.id),
     };
   });
@@ -125,34 +128,6 @@ export function transactions(backend: Backend): void {
       throw refusal({ en: 'Give one to six stars', pl: 'Przyznaj od jednej do sześciu gwiazdek', ar: 'امنح من نجمة إلى ست نجوم' });
     }
     connection.stars = stars;
-  });
-
-  // The Drovante's call page names the recording while the call still runs.
-  backend.route('POST /transaction-history/latest/video', ({ me, body }) => {
-    const video = String(body['video'] ?? '');
-    if (!/^[\w-]{1,100}(\.[\w-]{1,20})*$/.test(video)) throw refusal(NO_TRANSACTION);
-    connections().keepRecording(me.id, video);
-  });
-
-  backend.route('GET /transaction-history/video', ({ me }) => ({
-    history: connections().of(me.id).filter(({ video, videoDeletedBy }) => video && !videoDeletedBy.includes(me.id))
-      .map((connection): SavedVideo => {
-        const otherId = connection.client === me.id ? connection.drovante : connection.client;
-        const other = backend.town.people.get(otherId);
-        return {
-          video: connection.video!,
-          user: other ? people.userRecord(me, other) : summaryOf(backend, otherId),
-          sender: people.userSummary(me),
-          value: toDollars(connection.cents),
-          connection_time: transactionRecord(backend, connection).connection_time,
-          created_at: new Date(connection.at).toISOString(),
-        };
-      }),
-  }));
-  backend.route('DELETE /transaction-history/video/:video', ({ me, params }) => {
-    const connection = connections().of(me.id).find(({ video, videoDeletedBy }) => video === params['video'] && !videoDeletedBy.includes(me.id));
-    if (!connection) throw refusal({ en: 'This video was not found', pl: 'Nie znaleziono tego filmu', ar: 'لم يتم العثور على هذا الفيديو' });
-    connection.videoDeletedBy.push(me.id);
   });
 
   const ranking = (me: Person): RankingSummary => {

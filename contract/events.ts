@@ -1,6 +1,6 @@
 // The events of the socket channel: a name fixes its payload, on both sides.
 // Who sent an event is decided by the backend from the signed-in socket, never by the record.
-import type { PushPayload } from './records.ts';
+import type { OfferKind, PushPayload } from './records.ts';
 import type { Presence, ShownPresence } from './words.ts';
 
 /** An event that is addressed to a room: the own room of the other side, or the pair room. */
@@ -13,13 +13,12 @@ export interface CallTimer {
   seconds: number;
   minutes: number;
   hours: number;
-  /** Paid seconds in all. */
-  interval: number;
-  /** "mm:ss" or "hh:mm:ss" */
+  interval: null;
+  /** "mm:ss", from an hour on "hh:mm:ss" */
   human: string;
-  /** Dollars so far, and after the next second. */
-  price: number;
-  nextPrice: number;
+  /** Dollars so far, and after the next second, with two decimals. */
+  price: string;
+  nextPrice: string;
 }
 
 /** What the app sends. */
@@ -63,7 +62,7 @@ export interface TakenOnMyDevices { uuid: string; action: 'show' | 'hide'; calle
 /** The accepted price offer that starts a connection on the client's device. */
 export interface AcceptedOffer {
   drovantion_price: number;
-  drovantion_type: 'video' | 'location';
+  drovantion_type: OfferKind;
   person_caller: number;
   person_drovante: number;
   uuid: string;

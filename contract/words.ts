@@ -29,5 +29,8 @@ export function pairRoom(a: number | string, b: number | string): string {
 /** The first seconds of a video connection are free of charge. */
 export const FREE_SECONDS = 60;
 
+/** What so many paid seconds cost, in whole cents. The clock on the screen and the bill read the same. */
+export const priceInCents = (paidSeconds: number, hourlyPrice: number): number => Math.round(paidSeconds * hourlyPrice / 36);
+
 /** What the card provider's stand-in knows; no other number is ever asked for. */
 export const TEST_CARDS = { accepted: '4242 4242 4242 4242', declined: '4000 0000 0000 0002' } as const;

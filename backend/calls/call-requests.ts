@@ -1,0 +1,54 @@
+// Requests around a connection: can it be had, is somebody calling, what does it cost.
+import { randomUUID } from 'node:crypto';
+import { otherPerson, refusal } from '../answers.ts';
+import { type Backend, Refused } from '../backend.ts';
+import { obstacle } from './availability.ts';
+import { calls, pendingConnection } from './calls.ts';
+
+export function callRequests(backend: Backend): void {
+  const { people } = backend;
+
+  // The waiting screen is before the caller: nobody else gets through to this person for a moment.
+  backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
+    const called = otherPerson(backend, me, params['id']);
+    const known = calls(backend.town);
+    const mark = known.markOn(called.id);
+    if (people.areBlocked(me.id, called.id) || known.of(called.id) || (mark && mark.caller !== me.id)) throw new Refused({ status: 'error' });
+    known.mark(me.id, called.id);
+  });
+  backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => calls(backend.town).unmark(me.id, Number(params['id'])));
+
+  backend.route('POST /connection/prepare/in-person/:id', ({ me, params }) => {
+    const person = otherPerson(backend, me, params['id']);
+    const reason = obstacle(backend, me, person);
+    if (reason === 'money') {
+      throw refusal({ en: 'Add credit to your account first', pl: 'Najpierw doładuj konto', ar: 'أضف رصيدًا إلى حسابك أولًا' }, 'money');
+    }
+    if (reason) {
+      throw refusal({ en: 'This user cannot be reached now', pl: 'Ten użytkownik jest teraz nieosiągalny', ar: 'لا يمكن الوصول إلى هذا المستخدم الآن' });
+    }
+    calls(backend.town).mark(me.id, person.id, 'location');
+    return { uuid: randomUUID() };
+  });
+
+  backend.route('POST /connection/incoming/check/', ({ me }) => {
+    const connection = pendingConnection(backend, me);
+    return { status: !!connection, connection, user: connection?.caller ?? null };
+  });
+
+  // The called side asks whether the caller still waits.
+  backend.route('POST /disconnect/check/:id', ({ me }) => calls(backend.town).ringingAt(me.id) ? {} : { status: 'canceled' });
+
+  backend.route('POST /connection/both-online/', ({ me, body }) => {
+    const ids = [Number(body['user1']), Number(body['user2'])];
+    const other = otherPerson(backend, me, ids.find(id => id !== me.id));
+    if (!ids.includes(me.id) || people.areBlocked(me.id, other.id)) {
+      throw refusal({ en: 'This connection is not yours', pl: 'To nie jest twoje połączenie', ar: 'هذا الاتصال لا يخصك' });
+    }
+    const call = calls(backend.town).of(me.id);
+    const price = call && ids.includes(call.client) && ids.includes(call.drovante)
+      ? call.hourlyPrice
+      : [other, me].find(person => person.is_drovante)?.profile.price;
+    return { price: ids.every(id => backend.hub.isConnected(id)) ? price ?? null : null };
+  });
+}

@@ -1,0 +1,171 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Socket } from 'socket.io-client';
+import { WebSocket } from 'ws';
+import { type Caller, openTown, type TestTown } from '../testing.ts';
+import { paidSeconds } from './settle.ts';
+
+const [OLA, BARTEK, EVA] = [1, 2, 3];
+
+let town: TestTown;
+let people: Record<'ola' | 'bartek' | 'eva', { socket: Socket; ask: Caller; heard: [event: string, record: Record<string, unknown>][] }>;
+
+beforeEach(async () => {
+  town = await openTown({ freeSeconds: 0, awaySeconds: 1.5 });
+  const open = async (nick: string) => {
+    const socket = await town.connect(nick);
+    const heard: [string, Record<string, unknown>][] = [];
+    socket.onAny((event, record) => event !== 'user-status-change' && event !== 'new_notification' && heard.push([event, record]));
+    return { socket, ask: town.asToken(town.control.signIn(nick).token), heard };
+  };
+  people = { ola: await open('ola'), bartek: await open('bartek'), eva: await open('eva') };
+});
+afterEach(() => town.close());
+
+const say = async (who: keyof typeof people, event: string, record: object = {}): Promise<string> =>
+  (await people[who].socket.emitWithAck(event, record)).status;
+const events = (who: keyof typeof people): string[] => people[who].heard.splice(0).map(([event]) => event);
+const statusOf = async (id: number): Promise<string> => (await people.eva.ask('GET', `/user/status/${id}`)).status_title;
+
+const call = () => say('ola', 'connection-start', { caller: OLA, receiver: BARTEK, platform: 'android' });
+const accept = () => say('bartek', 'connection-accept', { caller: OLA, receiver: BARTEK, platform: 'ios' });
+async function talk(): Promise<void> {
+  await call();
+  await accept();
+  await say('ola', 'connection-client-online');
+  await say('bartek', 'connection-ready');
+}
+const tick = (seconds: number) => say('bartek', 'connection-timer', { timer: { hours: 0, minutes: 0, seconds, human: '', price: '', nextPrice: '' } });
+
+test('A call costs what the clock showed, as far as that can be true', () => {
+  const cases: [string, claimed: number, msSinceReady: number, free: number, paid: number][] = [
+    ['ten seconds after the free minute', 10, 71_000, 60, 10],
+    ['still in the free minute', 5, 40_000, 60, 0],
+    ['the phone ticks a little earlier than the backend', 10, 69_400, 60, 10],
+    ['a clock that runs ahead', 3600, 75_000, 60, 15],
+    ['a clock that stood still while the network was away', 20, 300_000, 60, 20],
+    ['no number', NaN, 75_000, 60, 0],
+    ['a negative time', -50, 75_000, 60, 0],
+  ];
+  expect(cases.map(([name, claimed, ms, free]) => [name, paidSeconds(claimed, ms, free)])).toEqual(cases.map(([name, , , , paid]) => [name, paid]));
+});
+
+test('Ola calls Bartek, they talk, she pays for the seconds that the clock showed, and both are free again', async () => {
+  expect([await call(), await statusOf(OLA), await statusOf(BARTEK)]).toEqual(['ok', 'taken', 'taken']);
+  expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ caller: OLA, receiver: BARTEK, platform: 'android' })]]);
+  await accept();
+  await say('bartek', 'connection-prepare');
+  const { transaction, connection } = await people.ola.ask('GET', '/transaction-history/latest');
+  expect([transaction, connection]).toEqual([null, { hourly_price: 36 }]);
+
+  // No free minute begins before her page is there, and none of it can be talked away.
+  expect([await say('bartek', 'connection-ready'), await say('ola', 'connection-client-online'), await say('bartek', 'connection-ready')])
+    .toEqual(['error', 'ok', 'ok']);
+  await wait(1100);
+  await tick(2);
+  expect((await people.ola.ask('POST', `/wallet/send-cash/${EVA}`, { value: 19.98 })).error).toBe('money');
+  await say('ola', 'connection-end', { caller: BARTEK });
+
+  expect(events('bartek')).toEqual(['connection-start', 'connection-client-online', 'connection-end']);
+  expect(events('ola')).toEqual(['connection-accept', 'connection-prepare', 'connection-timer']);
+  const settled = (await people.bartek.ask('GET', '/transaction-history/latest')).transaction;
+  expect(settled).toMatchObject({ value: 0.02, sender: { id: OLA }, user: { id: BARTEK } });
+  expect((await people.ola.ask('GET', '/wallet/')).wallet.value).toBe(19.98);
+  expect(await statusOf(BARTEK)).toBe('free');
+
+  await people.ola.ask('POST', `/transaction-history/latest/tip/${settled.id}`, { tip: 3 });
+  await say('ola', 'location-set-tip', { receiver: BARTEK, tip: 300, stars: 4 });
+  expect(people.bartek.heard).toEqual([['location-set-tip', expect.objectContaining({ tip: 3, stars: 4 })]]);
+});
+
+test('Nobody else has a say in a call, or hears it', async () => {
+  await talk();
+  for (const event of ['connection-end', 'connection-canceled', 'connection-cancel', 'connection-accept', 'connection-timer', 'camera-switch']) {
+    expect([event, await say('eva', event, { room: '1_2', caller: OLA, receiver: BARTEK, activeCamera: 1 })]).toEqual([event, 'error']);
+  }
+  // Who pays doesn't wind the clock, and a word about another call doesn't end this one.
+  expect([await say('ola', 'connection-timer', { timer: {} }), await say('bartek', 'connection-end', { caller: EVA })]).toEqual(['error', 'error']);
+  // Bartek is busy: she hears that he has declined, and he hears nothing.
+  events('bartek');
+  expect(await say('eva', 'connection-start', { receiver: BARTEK })).toBe('error');
+  expect([events('eva'), events('bartek')]).toEqual([['connection-cancel'], []]);
+  expect(await statusOf(BARTEK)).toBe('taken');
+});
+
+test('Without a dollar, without an offer that was accepted or after a block there is no call', async () => {
+  const attempts: [reason: string, prepare: () => unknown, record?: object][] = [
+    ['an offer that nobody made', () => undefined, { from_make_deal: true, hourly_price: 1 }],
+    ['99 cents', () => town.control.balance('ola', 0.99)],
+    ['blocked', async () => {
+      town.control.balance('ola', 1);
+      await people.bartek.ask('POST', `/user/blocked/${OLA}`, {});
+    }],
+  ];
+  for (const [reason, prepare, record] of attempts) {
+    await prepare();
+    expect([reason, await say('ola', 'connection-start', { receiver: BARTEK, ...record })]).toEqual([reason, 'error']);
+  }
+  await people.bartek.ask('DELETE', `/user/blocked/${OLA}`);
+  expect(await call()).toBe('ok');
+});
+
+test('A call ends with the money, and when one side is gone', async () => {
+  town.control.balance('ola', 1);
+  await talk();
+  town.control.balance('ola', 0.01);
+  await wait(100);
+  await tick(1);
+  expect([people.ola.heard.at(-1)![0], people.bartek.heard.at(-1)![0]]).toEqual(['connection-end', 'connection-end']);
+  expect((await people.ola.ask('GET', '/wallet/')).wallet.value).toBe(0);
+
+  town.control.balance('ola', 5);
+  await talk();
+  people.ola.socket.disconnect();
+  events('bartek');
+  for (let second = 1; second < 8 && !people.bartek.heard.length; second++) {
+    await wait(400);
+    await tick(1);
+  }
+  expect(events('bartek')).toEqual(['connection-end']);
+  expect((await people.bartek.ask('GET', '/transaction-history/latest')).transaction).toMatchObject({ value: 0.01, sender: { id: OLA } });
+});
+
+test('Signalling passes between the two of a call alone, and the newest login counts', async () => {
+  const open = async (nick: string, id: number) => {
+    const socket = new WebSocket(`ws://127.0.0.1:${town.ports.signalling}`);
+    const frames: { type: string; name?: string; success?: boolean }[] = [];
+    socket.on('message', data => frames.push(JSON.parse(String(data))));
+    const next = async (type: string) => {
+      await expect.poll(() => frames.some(frame => frame.type === type)).toBe(true);
+      return frames.splice(0).find(frame => frame.type === type)!;
+    };
+    await next('connected');
+    const send = (frame: object) => socket.send(JSON.stringify(frame));
+    send({ type: 'login', name: String(id), token: town.control.signIn(nick).token });
+    return { frames, next, send, socket, success: (await next('login')).success };
+  };
+  expect((await open('eva', BARTEK)).success).toBe(false);
+  const [ola, bartek, eva] = [await open('ola', OLA), await open('bartek', BARTEK), await open('eva', EVA)];
+  ola.send({ type: 'ping', name: String(BARTEK), content: 'client' });
+  await talk();
+  eva.send({ type: 'offer', name: String(BARTEK), offer: {} });
+  ola.send({ type: 'offer', name: String(BARTEK), offer: {} });
+  expect(await bartek.next('offer')).toEqual({ type: 'offer', name: String(OLA), offer: {} });
+  expect(bartek.frames).toEqual([]);
+
+  const again = await open('bartek', BARTEK);
+  await expect.poll(() => bartek.socket.readyState).toBe(WebSocket.CLOSED);
+  ola.send({ type: 'ping', name: String(BARTEK), content: 'client' });
+  expect(await again.next('ping')).toMatchObject({ name: String(OLA) });
+});
+
+test('A recording opens for the two people of the call', async () => {
+  const { history } = await (await town.as('zoe'))('GET', '/transaction-history/video');
+  expect(history).toHaveLength(2);
+  const [{ video }] = history;
+  const load = async (nick: string, name: string) =>
+    (await fetch(`http://127.0.0.1:${town.ports.socket}/uploads/${name}`, { headers: { authorization: `Bearer ${town.control.signIn(nick).token}` } })).status;
+  const name = video.replace('.webm', '');
+  expect([await load('zoe', name), await load('bartek', name), await load('ola', name), await load('zoe', '..%2Fauth')]).toEqual([200, 200, 404, 404]);
+  await people.bartek.ask('DELETE', `/transaction-history/video/${video}`);
+  expect([await load('zoe', name), await load('bartek', name)]).toEqual([200, 404]);
+});

@@ -1,0 +1,65 @@
+// Recorded calls: for the two people of the call, until each of them removes it from their collection.
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import staticFiles from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+import type { SavedVideo } from '../../contract/replies.ts';
+import { pairRoom } from '../../contract/words.ts';
+import { refusal, summaryOf } from '../answers.ts';
+import { type Backend, Refused } from '../backend.ts';
+import { TOWN_MEDIA } from '../files.ts';
+import { toDollars } from '../ledger.ts';
+import { type PaidConnection, paidConnections, transactionRecord } from '../paid-connections.ts';
+import type { Person } from '../town.ts';
+import { calls } from './calls.ts';
+
+const FOLDER = join(TOWN_MEDIA, 'recordings');
+/** Only names found here are ever opened. Nothing records new calls. */
+const FILES = new Set(readdirSync(FOLDER));
+
+const recorded = (backend: Backend, me: Person): PaidConnection[] => paidConnections(backend.town).of(me.id)
+  .filter(({ video, videoDeletedBy }) => video && FILES.has(video) && !videoDeletedBy.includes(me.id));
+
+export function recordings(backend: Backend): void {
+  // The Drovante's call page names the recording while the call still runs.
+  backend.route('POST /transaction-history/latest/video', ({ me, body }) => {
+    const call = calls(backend.town).accepted(me.id);
+    const video = String(body['video']);
+    if (call?.drovante !== me.id || !/^\d+_\d+_\d+$/.test(video) || !video.startsWith(`${pairRoom(call.client, me.id)}_`)) {
+      throw new Refused({ status: 'error' });
+    }
+    call.video = video;
+  });
+
+  backend.route('GET /transaction-history/video', ({ me }) => ({
+    history: recorded(backend, me).map((connection): SavedVideo => {
+      const otherId = connection.client === me.id ? connection.drovante : connection.client;
+      const other = backend.town.people.get(otherId);
+      return {
+        video: connection.video!,
+        user: other ? backend.people.userRecord(me, other) : summaryOf(backend, otherId),
+        sender: backend.people.userSummary(me),
+        value: toDollars(connection.cents),
+        connection_time: transactionRecord(backend, connection).connection_time,
+        created_at: new Date(connection.at).toISOString(),
+      };
+    }),
+  }));
+
+  backend.route('DELETE /transaction-history/video/:video', ({ me, params }) => {
+    const connection = recorded(backend, me).find(({ video }) => video === params['video']);
+    if (!connection) throw refusal({ en: 'This video was not found', pl: 'Nie znaleziono tego filmu', ar: 'لم يتم العثور على هذا الفيديو' });
+    connection.videoDeletedBy.push(me.id);
+  });
+}
+
+/** Files are asked for by their name without its ending. */
+export async function recordingFiles(backend: Backend, server: FastifyInstance): Promise<void> {
+  await server.register(staticFiles, { root: FOLDER, serve: false });
+  server.get<{ Params: { name: string } }>('/uploads/:name', (request, reply) => {
+    const me = backend.town.signedIn((request.headers.authorization ?? '').replace(/^Bearer /, ''));
+    if (!me) return reply.code(401).send({ status: 'error' });
+    const video = recorded(backend, me).find(connection => connection.video!.replace('.webm', '') === request.params.name)?.video;
+    return video ? reply.sendFile(video) : reply.code(404).send({ status: 'error' });
+  });
+}

@@ -1,0 +1,18 @@
+// The frames of the signalling socket, one JSON text each. The two people of a running call or job tell each other how
+// their media connect, and every second that they are still there.
+
+/** What one side tells the other. */
+export type PeerMessage =
+  | { type: 'offer'; offer: RTCSessionDescriptionInit }
+  | { type: 'answer'; answer: RTCSessionDescriptionInit }
+  | { type: 'candidate'; candidate: RTCIceCandidateInit }
+  | { type: 'leave' }
+  | { type: 'ping'; content: 'client' | 'drovante' };
+
+/** What the app sends. `name` is a user's id: one's own in a login, else the one who shall hear it. */
+export type SignallingRequest = { type: 'login'; name: string; token: string } | PeerMessage & { name: string };
+
+/** What the app hears. `name` is the id of the user who sent it. */
+export type SignallingFrame = { type: 'connected' } | { type: 'login'; success: boolean } | PeerMessage & { name: string };
+
+export const PEER_MESSAGES: readonly PeerMessage['type'][] = ['offer', 'answer', 'candidate', 'leave', 'ping'];
