@@ -48,6 +48,15 @@ export class PageOpener {
     }
   }
 
+  /** Leaves the current page for the one before it in the history; answers false when there is none. */
+  async openPrevious(): Promise<boolean> {
+    const previous = await this.history.navPrev();
+    if (!previous) return false;
+    await this.params.write('nav-params', previous.options as Record<string, unknown>);
+    await this.navigation.navigateRoot(pathOfPage(previous.pageName), { animationDirection: 'back' });
+    return true;
+  }
+
   private async openWithParams(name: string, options: object): Promise<void> {
     // The report form is a panel over every page.
     if (name === 'ReportProblemPage') {

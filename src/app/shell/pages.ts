@@ -11,7 +11,7 @@ export const PAGES = {
   'community': notBuilt,
   'dropdown-share': notBuilt,
   'dropdown-user-actions': notBuilt,
-  'dropdown-user-status': notBuilt,
+  'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),
   'gallery-fullscreen': notBuilt,
   'help-centre': notBuilt,
   'information': notBuilt,

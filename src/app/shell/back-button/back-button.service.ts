@@ -1,17 +1,15 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular';
 import { AppStack } from '../../core/app-stack';
 import { BackButtonOptions } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
-import { NavParamsService } from '../../core/nav-params.service';
 import { Overlays } from '../../core/overlays';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
 import { PageOpener } from '../page-opener.service';
-import { PAGES, pathOfPage } from '../pages';
+import { PAGES } from '../pages';
 import { actionFor, type BackAction } from './back-steps';
 import { BrowserBack } from './browser-back';
 
@@ -28,8 +26,6 @@ export class BackButton {
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
   private readonly pages = inject(PageOpener);
-  private readonly navigation = inject(NavController);
-  private readonly params = inject(NavParamsService);
   private readonly storage = inject(KeyValueStore);
   private readonly overlays = inject(Overlays);
   private readonly native = inject(NativeBridge);
@@ -42,7 +38,9 @@ export class BackButton {
     nativeCall: () => this.native.send('back_button_click'),
     askToQuit: () => void this.askToQuit(),
     startTab: () => this.bus.publish('app:open-page-tabs', 'StartTabsPage'),
-    previousPage: () => this.openPrevious(),
+    previousPage: async () => {
+      if (!await this.pages.openPrevious()) await this.leave();
+    },
     leaveApp: () => this.leave(),
   };
 
@@ -69,13 +67,6 @@ export class BackButton {
       else this.bus.publish(topic);
     }
     if (action.special) await this.special[action.special]();
-  }
-
-  private async openPrevious(): Promise<void> {
-    const previous = await this.history.navPrev();
-    if (!previous) return this.leave();
-    await this.params.write('nav-params', previous.options as Record<string, unknown>);
-    await this.navigation.navigateRoot(pathOfPage(previous.pageName), { animationDirection: 'back' });
   }
 
   private async leave(): Promise<void> {

@@ -6,7 +6,9 @@ import { AppCovers } from './app-covers';
 import { NativeRelay } from './native-relay';
 import { NativeSession } from './native-session';
 import { NetworkWatch } from './network-watch';
+import { NotBuilt } from './not-built';
 import { OwnData } from './own-data';
+import { PhoneRequests } from './phone-requests';
 import { PushStart } from './push-start';
 import { SharedProfile } from './shared-profile';
 import { Sheets } from './sheets';
@@ -14,8 +16,8 @@ import { Sheets } from './sheets';
 @Service()
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
-    inject(Activity), inject(AppCovers), inject(Sheets), inject(SharedProfile), inject(NativeRelay), inject(NativeSession),
-    inject(NetworkWatch), inject(OwnData), inject(PushStart),
+    inject(Activity), inject(AppCovers), inject(Sheets), inject(SharedProfile), inject(PhoneRequests), inject(NativeRelay),
+    inject(NativeSession), inject(NotBuilt), inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 
   start(): End {

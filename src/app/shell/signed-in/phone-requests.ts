@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Platform } from '@ionic/angular';
+import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/event-bus';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiProfile } from '../../core/requests/api-profile';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { UserProvider } from '../../core/user-provider';
+import { Downloads } from '../../platform/downloads';
+import { NativeBridge } from '../../platform/native-bridge';
+import { NativeStore } from '../../platform/native-store';
+import { Permissions } from '../../platform/permissions';
+import { Sharing } from '../../platform/sharing';
+import { Toasts } from '../../ui/toasts';
+
+/** "mp4" of ".../story.mp4?x=1"; anything but a picture or a film is taken for one of these. */
+export function storyExtension(address: string): string {
+  const [, extension = ''] = /\.(\w+)(?:[?#].*)?$/.exec(address) ?? [];
+  return ['jpg', 'jpeg', 'png', 'webp', 'mp4', 'webm', 'mov'].find(known => known === extension.toLowerCase()) ?? 'mp4';
+}
+
+/** What any screen may want of the phone: permissions, the share sheet, a file in the gallery. */
+@Service()
+export class PhoneRequests implements RoomHandlers {
+  private readonly bus = inject(EventBus);
+  private readonly permissions = inject(Permissions);
+  private readonly profile = inject(ApiProfile);
+  private readonly user = inject(UserProvider);
+  private readonly sharing = inject(Sharing);
+  private readonly downloads = inject(Downloads);
+  private readonly native = inject(NativeBridge);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly translate = inject(TranslateService);
+  private readonly toasts = inject(Toasts);
+  /** iOS and browsers ask when something is used for the first time. */
+  private readonly asksAhead = inject(Platform).is('hybrid') && inject(Platform).is('android');
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('check:permissions', () => void this.askAhead()),
+      this.bus.subscribe('share:user-profile', user => void this.shareProfile(user)),
+      this.bus.subscribe('download:promo-story', address => void this.downloadStory(address)),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async askAhead(): Promise<void> {
+    if (!this.asksAhead) return;
+    await this.permissions.request('photos', 'camera', 'microphone', 'location');
+    const location = await this.permissions.state('location').catch(() => 'denied');
+    if (location === 'granted') await this.profile.setGpsClientAgree().catch(() => undefined);
+  }
+
+  private async shareProfile({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
+    try {
+      const { url } = await this.user.shareProfile(Number(id));
+      const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
+      if (await this.sharing.share(text, url) === 'copied') await this.toasts.show('skopiowano');
+    } catch {
+      await this.toasts.show('nieUdalosieUdostepnic');
+    }
+  }
+
+  private async downloadStory(address: string): Promise<void> {
+    void this.toasts.show('rozpoczetoPobieranie');
+    const name = `PromoStory_${Date.now()}.${storyExtension(address)}`;
+    try {
+      const folder = await this.downloads.save(address, name);
+      if (!folder) return;
+      await this.toasts.show(`${this.translate.instant('plikZapisanyWFolderze')} ${folder}`);
+      await this.nativeStore.set('downloaded_promo_story', name);
+      this.native.send('downloaded_promo_story');
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+}
