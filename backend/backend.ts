@@ -4,6 +4,7 @@ import type { UiLanguage } from '../contract/words.ts';
 import { answering } from './asking.ts';
 import { Files } from './files.ts';
 import { Hub } from './hub.ts';
+import { Messenger } from './messenger.ts';
 import { People } from './people.ts';
 import { Refused } from './refused.ts';
 import { Signalling } from './signalling.ts';
@@ -60,6 +61,8 @@ export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
   readonly signalling: Signalling;
+  /** The second channel, for chat messages alone. */
+  readonly messenger: Messenger;
   /** How people are shown; rooms add what they know. */
   readonly people: People;
   readonly files = new Files();
@@ -72,6 +75,7 @@ export class Backend {
     this.options = options;
     this.hub = new Hub(this);
     this.signalling = new Signalling(this);
+    this.messenger = new Messenger(this);
     this.people = new People(this.hub);
   }
 
@@ -130,7 +134,10 @@ export class Backend {
 
   /** Whose session ends hears nothing more. */
   private newTown(): Town {
-    return new Town(({ token }) => this.hub.dropSession(token));
+    return new Town(({ token }) => {
+      this.hub.dropSession(token);
+      this.messenger.dropSession(token);
+    });
   }
 
   /** State that starts afresh with the town. A state with `close` is closed before it is replaced. */
@@ -147,6 +154,7 @@ export class Backend {
   reset(): void {
     this.hub.disconnectAll();
     this.signalling.disconnectAll();
+    this.messenger.disconnectAll();
     this.town = this.newTown();
     for (const renew of this.renewals) renew();
   }

@@ -107,6 +107,7 @@ export class Control {
     const { id } = this.person(nick);
     this.backend.hub.drop(id);
     this.backend.signalling.drop(id);
+    this.backend.messenger.drop(id);
   }
 
   emit<K extends BackendEvent>(nick: string, event: K, record: BackendEvents[K]): void {

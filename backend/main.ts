@@ -111,6 +111,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   await app.listen({ port: ports.rest, host: '127.0.0.1' });
   await live.listen({ port: ports.socket, host: '127.0.0.1' });
   await backend.signalling.listen(ports.signalling);
+  await backend.messenger.listen(ports.messenger);
   await streams.listen({ port: ports.stream, host: '127.0.0.1' });
   await uploadServer.listen({ port: ports.upload, host: '127.0.0.1' });
   return {
@@ -118,7 +119,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
     control,
     ports,
     async close() {
-      await Promise.all([backend.hub.close(), backend.signalling.close(), streams.close(), uploadServer.close()]);
+      await Promise.all([backend.hub.close(), backend.signalling.close(), backend.messenger.close(), streams.close(), uploadServer.close()]);
       await live.close();
       await app.close();
       backend.files.remove();
