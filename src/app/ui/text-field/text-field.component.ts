@@ -1,0 +1,56 @@
+import { Component, computed, type ElementRef, input, model, viewChild } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
+
+let count = 0;
+
+/** A labelled field of a form. What is wrong with it stands under it. */
+@Component({
+  selector: 'app-text-field',
+  imports: [IonIcon, TranslatePipe],
+  templateUrl: './text-field.component.html',
+  styleUrl: './text-field.component.css',
+})
+export class TextFieldComponent {
+  readonly value = model('');
+  /** A dictionary key. */
+  readonly label = input.required<string>();
+  /** The name under which browsers and password managers remember the value. */
+  readonly name = input('');
+  readonly type = input<'text' | 'email' | 'password' | 'number'>('text');
+  readonly autocomplete = input('off');
+  readonly enterKey = input<'next' | 'done' | 'go' | 'send'>('next');
+  readonly maxLength = input<number>();
+  /** Ready to show. */
+  readonly error = input<string | null>();
+  /** What may stay of a typed text. */
+  readonly clean = input((text: string) => text);
+  /** Several password fields can share it, so that one eye shows them all. */
+  readonly isMasked = model(true);
+
+  protected readonly id = `text-field-${++count}`;
+  protected readonly inputType = computed(() => {
+    if (this.type() === 'password') return this.isMasked() ? 'password' : 'text';
+    // A number's digits are a text: no arrows, and zeros at the start stay.
+    return this.type() === 'number' ? 'text' : this.type();
+  });
+  protected readonly eye = computed(() => this.isMasked() ? eyeOutline : eyeOffOutline);
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+
+  focus(): void {
+    this.box().nativeElement.focus();
+  }
+
+  protected read(event: Event): void {
+    const box = event.target as HTMLInputElement;
+    const cleaned = this.clean()(box.value);
+    // Changing the text while a keyboard composes a word would double its letters.
+    if (cleaned !== box.value && !(event as InputEvent).isComposing) {
+      const behind = box.value.length - (box.selectionEnd ?? box.value.length);
+      box.value = cleaned;
+      if (box.type === 'text') box.setSelectionRange(cleaned.length - behind, cleaned.length - behind);
+    }
+    this.value.set(cleaned);
+  }
+}
