@@ -20,6 +20,8 @@ export interface OverlayOptions<S extends ParamSlot = ParamSlot> {
   flag?: BackFlag;
   closeTopic?: CloseTopic;
   cssClass?: string | string[];
+  /** A modal that fills the screen and comes from its side, as the next page does. */
+  isPage?: boolean;
   /** The tapped element's event, at which a popover opens. */
   event?: Event;
 }
@@ -38,7 +40,11 @@ export class Overlays {
 
   async modal<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
     const component = await this.prepare(load, options);
-    const modal = await this.modals.create({ component, componentProps: options.inputs, cssClass: options.cssClass });
+    const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
+    const cssClass = [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat();
+    const modal = await this.modals.create({
+      component, componentProps: options.inputs, cssClass, enterAnimation: slideIn, leaveAnimation: slideOut,
+    });
     return this.present(modal, options.flag ?? 'modal', options.closeTopic ?? 'modal:close');
   }
 
