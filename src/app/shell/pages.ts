@@ -14,7 +14,7 @@ export const PAGES = {
   'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),
   'gallery-fullscreen': notBuilt,
   'help-centre': notBuilt,
-  'information': notBuilt,
+  'information': () => import('../help/information/information.page').then(m => m.InformationPage),
   'location-client': notBuilt,
   'location-drovante': notBuilt,
   'map-single-user': notBuilt,

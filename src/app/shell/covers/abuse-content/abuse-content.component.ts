@@ -3,9 +3,8 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { warningOutline } from 'ionicons/icons';
 import { Layers } from '../../../core/layers';
-import { Overlays } from '../../../core/overlays';
 import { ApiProfile } from '../../../core/requests/api-profile';
-import { PAGES } from '../../pages';
+import { InformationPages } from '../../../help/shared/information-pages.service';
 import { ABUSE_CONTENT } from '../cover-names';
 
 /** The operators removed something of the user's: with the yellow card a publication, with the red one the account. */
@@ -18,7 +17,7 @@ import { ABUSE_CONTENT } from '../cover-names';
 })
 export class AbuseContentComponent {
   private readonly layers = inject(Layers);
-  private readonly overlays = inject(Overlays);
+  private readonly pages = inject(InformationPages);
   private readonly profile = inject(ApiProfile);
   readonly card = input.required<'yellow-card' | 'red-card'>();
 
@@ -35,8 +34,6 @@ export class AbuseContentComponent {
 
   protected openGuidelines(): void {
     this.accept();
-    void this.overlays.modal(PAGES.information, {
-      params: { slot: 'nav-params-page-cms', value: { isModal: true, pageId: 4 } },
-    });
+    void this.pages.open('guidelines');
   }
 }
