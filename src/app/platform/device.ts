@@ -15,4 +15,9 @@ export class Device {
   info(): Promise<DeviceInfo | null> {
     return NativeDevice.getInfo().catch(() => null);
   }
+
+  /** The language of the phone, such as "pl-PL", whatever the app is drawn in. */
+  language(): Promise<string> {
+    return NativeDevice.getLanguageTag().then(({ value }) => value, () => navigator.language.split('-')[0]!);
+  }
 }
