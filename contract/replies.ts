@@ -123,7 +123,8 @@ export interface Registration {
     password: string;
     firstName?: string;
     lastName?: string;
-    gender?: Gender;
+    /** Empty while none is chosen. */
+    gender?: Gender | '';
     terms: boolean;
     nick: string;
   };
@@ -145,13 +146,32 @@ export interface RegistrationReply extends Reply {
   id?: number;
 }
 
-/** `error` "blocked" marks a blocked account. */
-export interface SocialReply extends RegistrationReply {
-  new_account?: boolean;
-  user?: ProfileRecord;
+export interface SignInReply extends RegistrationReply {
   profile?: ProfileRecord;
-  application_language?: UiLanguage;
-  dark_mode?: boolean;
+  application_language?: UiLanguage | null;
+  dark_mode?: boolean | null;
+}
+
+/** `error` "blocked" marks a blocked account. */
+export interface SocialReply extends SignInReply {
+  new_account?: boolean;
+  /** The new account, with the nick that the server proposes. */
+  user?: ProfileRecord;
+}
+
+/** What an app says about its device before anybody has signed in. */
+export interface DeviceAnnouncement {
+  fcm_token: string | null;
+  /** Version of the web view that the app runs in. */
+  cordova?: string;
+  model?: string;
+  platform: string | null;
+  device_id: string | null;
+  /** Version of the operating system. */
+  version?: string;
+  manufacturer?: string;
+  language: string;
+  app_version: string;
 }
 
 // Finding people

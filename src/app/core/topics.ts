@@ -1,6 +1,6 @@
 import type { ShownPresence, UiLanguage } from '@contract/words';
 import type { UserStatusChange } from '@contract/events';
-import type { FastNews } from '@contract/replies';
+import type { FastNews, SocialProof } from '@contract/replies';
 import type { RecordedStory } from '../platform/native-events';
 import type { LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
 
@@ -155,6 +155,11 @@ export interface Topics {
   'promo-story:bottom-actions:report': void;
   'promo-story:bottom-actions:save': void;
   'promo-story:bottom-actions:delete': void;
+
+  // Accounts
+  /** The provider account that confirms the deletion, and its proof. */
+  'account-settings:delete-confirmation': SocialProof;
+  'account-settings:delete-confirmation-as-drovo': SocialProof;
 
   // Own account and presence
   'myself:change-status': ShownPresence;

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { ProfileRecord, Reply } from '@contract/records';
+import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular';
 import { Refusal } from '../../core/api.service';
@@ -15,13 +15,13 @@ import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
 import { FirstLists } from './first-lists.service';
 
-/** What an accepted sign-in answers, however it was made. */
-export interface SignInReply extends Reply {
+/** Whom the backend let in, however they came. What it leaves out stays as it is on the device. */
+export interface Admission {
   token: string;
   id: number;
   application_language?: UiLanguage | null;
   dark_mode?: boolean | null;
-  profile: ProfileRecord;
+  profile: Pick<ProfileRecord, 'gender' | 'is_drovante'>;
 }
 
 /** The time of one signed-in user on this device: how it begins, and every way in which it ends. */
@@ -39,34 +39,49 @@ export class Session {
   private readonly history = inject(AppStack);
   private readonly backButton = inject(BackButtonOptions);
   private readonly navigation = inject(NavController);
+  private cleared: Promise<unknown> | null = null;
 
-  /** Turns an accepted sign-in into a signed-in app and opens the start tab. Fails when the account can't be loaded. */
-  async start({ token, id, application_language, dark_mode, profile }: SignInReply, permissions = true): Promise<void> {
-    if (id !== await this.storage.get('user_id')) await this.forgetPreviousUser();
-    const dark = dark_mode ?? false;
-    await this.keepSignIn(token, id, dark, application_language);
+  /** Turns an accepted sign-in into a signed-in app. Fails, and leaves nobody signed in, when the account can't be loaded. */
+  async start(admission: Admission, greeting?: () => Promise<void>): Promise<void> {
+    await this.remember(admission);
+    try {
+      await this.open(greeting);
+    } catch (error) {
+      await this.dropToken();
+      throw error;
+    }
+  }
+
+  /** Requests are the user's from now on; the app is not opened yet. */
+  async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
+    await this.forgetPreviousUser();
+    this.cleared = null;
+    const dark = dark_mode ?? this.globalVar.isDarkMode;
+    const language = application_language ?? await this.storage.get('translator');
+    await this.keepSignIn(token, id, dark, language);
     this.globalVar.isDarkMode = dark;
     this.globalVar.setUserGender(profile.gender ?? 'unisex');
     this.globalVar.setUserId(id);
     await this.globalVar.setIsDrovantePromise(profile.is_drovante);
     this.bus.publish('app:change-is-drovante', profile.is_drovante ?? false);
     if (application_language) this.bus.publish('app:set-new-language', application_language);
-
     this.bus.publish('dark-mode:change', dark);
+  }
 
-    try {
-      await this.user.getMyAccountAndData();
-    } catch (error) {
-      await this.dropToken();
-      throw error;
-    }
+  /**
+   * Loads the account and opens the start tab. A greeting covers it before it shows, and asks for the
+   * phone's permissions when it is over.
+   */
+  async open(greeting?: () => Promise<void>): Promise<void> {
+    await this.user.getMyAccountAndData();
     await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
     this.lists.load();
     await this.backButton.reset();
     await this.history.clearStack();
-    this.bus.publish('app:full-init', { permissions });
+    await greeting?.();
+    this.bus.publish('app:full-init', { permissions: !greeting });
     await this.history.navPush('start-tabs');
-    await this.navigation.navigateRoot('start-tabs', { animated: true, animationDirection: 'forward' });
+    await this.navigation.navigateRoot('start-tabs', { animated: !greeting, animationDirection: 'forward' });
   }
 
   /**
@@ -93,7 +108,7 @@ export class Session {
     await this.openSignIn();
   }
 
-  /** The backend doesn't know the token any more. What this device has cached stays for the same user. */
+  /** The backend doesn't know the token any more. */
   async expired(): Promise<void> {
     // A request that went out without a token is refused as well, when the sign-in page is open already.
     if (!await this.storage.get('token')) return;
@@ -148,11 +163,12 @@ export class Session {
     ]);
   }
 
-  /** After an expired sign-in another user may come: conversations and the chosen status are not theirs. */
-  private async forgetPreviousUser(): Promise<void> {
-    await this.database.clearData();
-    await this.storage.remove('user_status_title');
-  }
+  /**
+   * Whoever signs in next may be somebody else: cached conversations and the chosen status are not theirs. Begins
+   * when the sign-in screen shows, and is over before a sign-in writes anything.
+   */
+  forgetPreviousUser = (): Promise<unknown> =>
+    this.cleared ??= Promise.all([this.database.clearData(), this.storage.remove('user_status_title')]);
 
   private async announceOffline(id: number): Promise<void> {
     await this.socket.emitAcknowledged('user-status-change', { user1: id, user2: id, status: 'offline' }, 2_000);

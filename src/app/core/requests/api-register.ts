@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { Registration, RegistrationReply, SocialRegistration, SocialReply } from '@contract/replies';
+import type { DeviceAnnouncement, Registration, RegistrationReply, SocialRegistration, SocialReply } from '@contract/replies';
 import { ApiService, query } from '../api.service';
 
 /** Signing up. All answer refusals as well: their texts belong beside the fields. */
@@ -8,6 +8,8 @@ import { ApiService, query } from '../api.service';
 export class ApiRegister {
   private readonly api = inject(ApiService);
 
+  /** Nobody reads the answer. */
+  announceDevice = (device: DeviceAnnouncement) => this.api.post<Reply>('/register/pre/', device);
   finalStep = (record: Registration) =>
     this.api.post<RegistrationReply>(`/register/${query({ lang: record.application_language })}`, record);
   social = (record: SocialRegistration) =>

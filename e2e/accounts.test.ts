@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import { PASSWORD } from './support/people.ts';
+import { expect, test } from './support/test.ts';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const startTab = (page: Page) => page.locator('ion-tab-bar');
+
+async function signIn(page: Page, name: string, password: string): Promise<void> {
+  await field(page, 'E-mail / username').fill(name);
+  await field(page, 'Password').fill(password);
+  await field(page, 'Password').press('Enter');
+}
+
+test('Ola signs in and is still signed in after a reload', async ({ person }) => {
+  const page = await person(null);
+  await expect(button(page, 'Register with Email')).toBeVisible();
+  await button(page, 'Log in').click();
+  await signIn(page, 'ola@drovo.test', PASSWORD);
+  await expect(startTab(page)).toBeVisible();
+  await page.reload();
+  await expect(startTab(page)).toBeVisible();
+  await expect(page).toHaveURL(/start-tabs/);
+});
+
+test('a wrong password and a blocked account are told apart', async ({ person }) => {
+  const page = await person(null);
+  await button(page, 'Log in').click();
+  await signIn(page, 'ola', 'not-hers');
+  await expect(page.getByRole('alert')).toHaveText('This password is not right');
+  await expect(field(page, 'Password')).toBeFocused();
+  await expect(field(page, 'E-mail / username')).toHaveValue('ola');
+  await expect(field(page, 'Password')).toHaveValue('not-hers');
+  await page.reload();
+  await button(page, 'Log in').click();
+  await signIn(page, 'max', PASSWORD);
+  await expect(page.getByRole('alertdialog', { name: 'Signin Blocked' })).toBeVisible();
+});
+
+test('Anna registers, is greeted and finds her account', async ({ person }) => {
+  const page = await person(null);
+  await button(page, 'Register with Email').click();
+  await field(page, 'Username').pressSequentially('an na😀!');
+  await expect(field(page, 'Username')).toHaveValue('anna');
+  await field(page, 'Username').fill('ola');
+  await field(page, 'E-mail').fill('anna.new@drovo.test');
+  await field(page, 'Password').fill('anna-secret');
+  await button(page, 'Register').click();
+  await expect(page.getByRole('alert')).toHaveText('This username is taken');
+  await expect(page.getByRole('radio', { name: 'Female' })).toHaveAttribute('aria-invalid', 'true');
+
+  await field(page, 'Username').fill('anna.new');
+  await page.getByRole('radio', { name: 'Female' }).check();
+  await button(page, 'Register').click();
+  await button(page, 'Next').click();
+  await button(page, "Let's start!").click();
+  await expect(startTab(page)).toBeVisible();
+  await expect(page.locator('ion-tab-button[tab="my-account"]')).toBeVisible();
+});
+
+test('a forgotten password is replaced with the PIN from the mail', async ({ person, servers }) => {
+  const page = await person(null);
+  await button(page, 'Log in').click();
+  await button(page, 'Forgot your password?').click();
+  const modal = page.locator('ion-modal');
+  const fill = (name: string, text: string) => modal.getByRole('textbox', { name, exact: true }).fill(text);
+  const done = modal.getByRole('button', { name: 'Done' });
+
+  await fill('Enter e-mail address', 'no address');
+  await done.click();
+  await expect(modal.getByRole('alert')).toHaveText('Please type correct email address');
+  await fill('Enter e-mail address', 'ola@drovo.test');
+  await done.click();
+  await fill('Enter PIN code', '12');
+  await fill('New password', 'her-new-one');
+  await done.click();
+  await expect(modal.getByRole('alert')).toHaveText('This PIN is wrong or has expired');
+  await expect(modal.getByRole('textbox', { name: 'New password' })).toHaveValue('her-new-one');
+  await fill('Enter PIN code', servers.control.outbox().at(-1)!.code);
+  await done.click();
+  await expect(page.locator('ion-toast', { hasText: 'Done' })).toBeVisible();
+  await expect(modal).toBeHidden();
+
+  await signIn(page, 'ola', PASSWORD);
+  await expect(page.getByRole('alert')).toHaveText('This password is not right');
+  await signIn(page, 'ola', 'her-new-one');
+  await expect(startTab(page)).toBeVisible();
+});
+
+test('somebody new comes with Google, chooses a nick, and comes back later', async ({ person }) => {
+  const page = await person(null);
+  const consent = async () => {
+    const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Continue with Google').click()]);
+    return popup;
+  };
+  await (await consent()).close();
+  await (await consent()).getByRole('button', { name: 'Continue' }).click();
+  await expect(field(page, 'Username')).toHaveValue('annanowak');
+  await field(page, 'Recommendation code').fill('nobody.at.all');
+  await button(page, 'Next').click();
+  await expect(page.getByRole('alert')).toHaveText('Nobody has this code');
+  await field(page, 'Recommendation code').fill('ola');
+  await button(page, 'Next').click();
+  await button(page, 'Next').click();
+  await button(page, "Let's start!").click();
+  await expect(startTab(page)).toBeVisible();
+
+  const phone = await person(null);
+  const [popup] = await Promise.all([phone.waitForEvent('popup'), button(phone, 'Continue with Google').click()]);
+  await popup.getByRole('button', { name: 'Continue' }).click();
+  await expect(startTab(phone)).toBeVisible();
+});
+
+test.describe('when the backend fails', () => {
+  test.use({ expectedErrors: [/500/] });
+
+  test('everything typed stays, and the next try works', async ({ person, servers }) => {
+    const page = await person(null);
+    await button(page, 'Log in').click();
+    const toast = page.locator('ion-toast', { hasText: 'We cannot establish a connection right now' });
+    for (const path of ['/login/', '/my-account/']) {
+      servers.control.fail(path);
+      await signIn(page, 'ola', PASSWORD);
+      await expect(toast).toBeVisible();
+      await expect(field(page, 'E-mail / username')).toHaveValue('ola');
+      await expect(toast).toBeHidden();
+    }
+    await signIn(page, 'ola', PASSWORD);
+    await expect(startTab(page)).toBeVisible();
+  });
+});
+
+test('the terms open over the first screen and close again', async ({ person }) => {
+  const page = await person(null);
+  await button(page, 'Privacy Policy').click();
+  await expect(page.locator('page-information').getByText('What we keep')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('page-information')).toBeHidden();
+  await expect(button(page, 'Register with Email')).toBeVisible();
+});

@@ -1,0 +1,107 @@
+import { afterNextRender, Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
+import type { SocialReply } from '@contract/replies';
+import { IonIcon, IonProgressBar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { close } from 'ionicons/icons';
+import { Layers } from '../../core/layers';
+import { Network } from '../../platform/network';
+import { Toasts } from '../../ui/toasts';
+import { NamingPanelComponent } from '../naming-panel/naming-panel.component';
+import { RegisterBoxComponent } from '../register-box/register-box.component';
+import type { Accepted } from '../shared/accepted';
+import { BlockedEntry } from '../shared/blocked-entry';
+import type { Session } from '../shared/session.service';
+import { ThisDevice } from '../shared/this-device.service';
+import { SignInBoxComponent } from '../sign-in-box/sign-in-box.component';
+import { BackdropComponent } from './backdrop/backdrop.component';
+import { admission, RegistrationForm, SignInForm } from './forms';
+
+/** The first screen: register or sign in, over a clip of people all over the world. */
+@Component({
+  selector: 'auth-content',
+  imports: [
+    BackdropComponent, IonIcon, IonProgressBar, NamingPanelComponent, RegisterBoxComponent, SignInBoxComponent, TranslatePipe,
+  ],
+  templateUrl: './auth-content.component.html',
+  styleUrl: './auth-content.component.css',
+  host: { '[class.short]': 'isShort' },
+})
+export class AuthContentComponent {
+  private readonly toasts = inject(Toasts);
+  private readonly layers = inject(Layers);
+  private readonly device = inject(ThisDevice);
+  private readonly session = injectAsync(() => import('../shared/session.service').then(file => file.Session));
+  protected readonly blocked = inject(BlockedEntry).way;
+  protected readonly closeIcon = close;
+
+  /** Typed values outlive the change between the two boxes. */
+  protected readonly signIn = new SignInForm();
+  protected readonly registration = new RegistrationForm();
+  protected readonly showLogin = signal(false);
+  /** Off while an accepted sign-in loads the account. */
+  protected readonly showContent = signal(true);
+  /** The nick that the server proposes to somebody who came with a social account. */
+  protected readonly proposedNick = signal<string | null>(null);
+  protected readonly isMissingInternetConnection = signal(false);
+  /** Measured without the keyboard, which takes a part of the height later. */
+  protected readonly isShort = window.innerHeight <= 720;
+
+  constructor() {
+    this.watchNetwork();
+    // The screen itself comes first.
+    afterNextRender(() => setTimeout(() => {
+      void this.session().then(session => session.forgetPreviousUser()).catch(() => undefined);
+      void this.device.announce();
+    }, 500));
+  }
+
+  protected enter(reply: Accepted): Promise<void> {
+    return this.leaveBoxes(session => session.start(admission(reply)));
+  }
+
+  protected register(reply: Accepted): Promise<void> {
+    const { email, password, gender } = this.registration;
+    // The account exists now: should it not open, the next try is a sign-in.
+    this.signIn.emailNick.set(email());
+    this.signIn.password.set(password());
+    this.showLogin.set(true);
+    return this.leaveBoxes(session => session.start(admission(reply, gender() || undefined), this.greet));
+  }
+
+  protected enterWithProvider(reply: Accepted & SocialReply): Promise<void> {
+    if (!reply.new_account) return this.enter(reply);
+    return this.leaveBoxes(async session => {
+      await session.remember(admission(reply));
+      this.proposedNick.set(reply.user?.nick ?? '');
+    });
+  }
+
+  /** The naming panel stays until the app is open. */
+  protected readonly finishNaming = async (): Promise<void> => (await this.session()).open(this.greet);
+
+  /** Over when the welcome slides cover the screen; the app opens under them. */
+  private readonly greet = async (): Promise<void> => {
+    const load = () => import('../modal-account-registered/modal-account-registered.page').then(file => file.ModalAccountRegisteredPage);
+    await load();
+    void this.layers.open('account-registered', load);
+  };
+
+  /** A line shows that something goes on. When that fails, the boxes come back as they were. */
+  private async leaveBoxes(work: (session: Session) => Promise<void>): Promise<void> {
+    this.showContent.set(false);
+    try {
+      await work(await this.session());
+    } catch (error) {
+      this.showContent.set(true);
+      await this.toasts.failure(error);
+    }
+  }
+
+  private watchNetwork(): void {
+    const network = inject(Network);
+    const missing = this.isMissingInternetConnection;
+    void network.isOnline().then(online => missing.set(!online));
+    const ends = [network.onDisconnect(() => missing.set(true)), network.onConnect(() => missing.set(false))];
+    inject(DestroyRef).onDestroy(() => ends.forEach(end => end()));
+  }
+}

@@ -1,0 +1,38 @@
+import { signal } from '@angular/core';
+import type { Reply } from '@contract/records';
+import type { Gender } from '@contract/words';
+import type { Accepted } from '../shared/accepted';
+import type { Admission } from '../shared/session.service';
+
+type Errors = NonNullable<Reply['errors']>;
+
+/** What somebody has typed, and what the backend found wrong with it. */
+abstract class Form {
+  readonly isMasked = signal(true);
+  readonly errors = signal<Errors>({});
+
+  /** The first message about a field. */
+  error(field: string): string | null {
+    const messages = this.errors()[field];
+    return (typeof messages === 'string' ? messages : messages?.[0]) || null;
+  }
+}
+
+export class SignInForm extends Form {
+  /** An e-mail address or a nick. */
+  readonly emailNick = signal('');
+  readonly password = signal('');
+}
+
+export class RegistrationForm extends Form {
+  readonly isOpen = signal(false);
+  readonly nick = signal('');
+  readonly email = signal('');
+  readonly password = signal('');
+  readonly afiliate = signal('');
+  readonly gender = signal<Gender | ''>('');
+}
+
+/** New accounts come without a profile. */
+export const admission = (reply: Accepted, gender: Gender = 'unisex'): Admission =>
+  ({ ...reply, profile: reply.profile ?? { gender, is_drovante: false } });

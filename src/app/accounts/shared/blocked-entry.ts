@@ -1,0 +1,7 @@
+import { Service, signal } from '@angular/core';
+
+/** The backend lets nobody in from here. The notice stays until the app starts anew. */
+@Service()
+export class BlockedEntry {
+  readonly way = signal<'signin' | 'signup' | null>(null);
+}

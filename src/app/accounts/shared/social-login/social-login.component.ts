@@ -1,0 +1,86 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import type { SocialReply } from '@contract/replies';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { logoFacebook, logoGoogle } from 'ionicons/icons';
+import { ENVIRONMENT } from '../../../core/environment';
+import { EventBus } from '../../../core/event-bus';
+import { KeyValueStore } from '../../../core/key-value-store';
+import { ApiRegister } from '../../../core/requests/api-register';
+import { UserProvider } from '../../../core/user-provider';
+import { type SocialAccount, type SocialMethod, SocialSignIn } from '../../../platform/social-sign-in';
+import { Toasts } from '../../../ui/toasts';
+import { type Accepted, isAccepted } from '../accepted';
+import { BlockedEntry } from '../blocked-entry';
+import { TermsAuthComponent } from '../terms-auth/terms-auth.component';
+import { ThisDevice } from '../this-device.service';
+
+/**
+ * Google and Facebook: sign in with them, or, before an account is deleted, show that it is one's own. Then the
+ * proof is published, and who shows this component sends it in place of a password.
+ */
+@Component({
+  selector: 'social-login',
+  imports: [IonIcon, IonSpinner, TermsAuthComponent, TranslatePipe],
+  templateUrl: './social-login.component.html',
+  styleUrl: './social-login.component.css',
+})
+export class SocialLoginComponent {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly provider = inject(SocialSignIn);
+  private readonly requests = inject(ApiRegister);
+  private readonly user = inject(UserProvider);
+  private readonly device = inject(ThisDevice);
+  private readonly storage = inject(KeyValueStore);
+  private readonly blocked = inject(BlockedEntry).way;
+  private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
+  readonly showTerms = input(true);
+  /** The proof goes to "account-settings:delete-confirmation-as-drovo". */
+  readonly actionDeleteDataAsDrovo = input(false);
+  /** The proof goes to "account-settings:delete-confirmation". */
+  readonly actionDeleteData = input(false);
+  readonly accepted = output<Accepted & SocialReply>();
+  /** The provider whose window is open or whose account is being checked. */
+  protected readonly pending = signal<SocialMethod | null>(null);
+
+  protected readonly providers: { method: SocialMethod; provider: string; icon: string }[] = [
+    { method: 'google', provider: 'Google', icon: logoGoogle },
+    { method: 'facebook', provider: 'Facebook', icon: logoFacebook },
+  ];
+
+  protected async login(method: SocialMethod): Promise<void> {
+    if (this.pending()) return;
+    this.pending.set(method);
+    try {
+      const { googleClientId, facebookAppId, apiServerURL: standInURL } = this.environment;
+      const account = await this.provider.signIn(method, { googleClientId, facebookAppId, standInURL });
+      if (!account) return;
+      if (this.actionDeleteDataAsDrovo() || this.actionDeleteData()) await this.authorizeDeletion(account);
+      else await this.signIn(account);
+    } catch (error) {
+      await this.toasts.failure(error);
+    } finally {
+      this.pending.set(null);
+    }
+  }
+
+  private async signIn({ method, userId, name, email, proof }: SocialAccount): Promise<void> {
+    const reply = await this.requests.social({
+      method, userId, proof, username: name, email,
+      application_language: await this.storage.get('translator') ?? 'en',
+      device_language: await this.device.language(),
+      fcm_token: this.device.fcmToken,
+    });
+    if (reply.error === 'blocked') this.blocked.set('signin');
+    else if (isAccepted(reply)) this.accepted.emit(reply);
+    else await this.toasts.failure({ reply });
+  }
+
+  private async authorizeDeletion({ method, userId, proof }: SocialAccount): Promise<void> {
+    const status = await this.user.authorizeDeleteBySocialMedia(method, userId, proof);
+    if (status !== 'granted') return this.toasts.failure(null);
+    const topic = this.actionDeleteDataAsDrovo() ? 'account-settings:delete-confirmation-as-drovo' : 'account-settings:delete-confirmation';
+    this.bus.publish(topic, { method, userId, proof });
+  }
+}

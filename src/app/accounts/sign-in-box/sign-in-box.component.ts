@@ -1,0 +1,58 @@
+import { Component, ElementRef, inject, input, output, signal } from '@angular/core';
+import { IonButton, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Overlays } from '../../core/overlays';
+import { ApiLogin } from '../../core/requests/api-login';
+import { TextFieldComponent } from '../../ui/text-field/text-field.component';
+import { Toasts } from '../../ui/toasts';
+import type { SignInForm } from '../auth-content/forms';
+import { focusFirstError } from '../auth-content/focus-first-error';
+import { type Accepted, isAccepted } from '../shared/accepted';
+import { BlockedEntry } from '../shared/blocked-entry';
+import { SocialLoginComponent } from '../shared/social-login/social-login.component';
+import { ThisDevice } from '../shared/this-device.service';
+
+@Component({
+  selector: 'sign-in-box',
+  imports: [IonButton, IonSpinner, SocialLoginComponent, TextFieldComponent, TranslatePipe],
+  templateUrl: './sign-in-box.component.html',
+  styleUrls: ['../auth-content/box.css', './sign-in-box.component.css'],
+})
+export class SignInBoxComponent {
+  private readonly requests = inject(ApiLogin);
+  private readonly device = inject(ThisDevice);
+  private readonly blocked = inject(BlockedEntry).way;
+  private readonly overlays = inject(Overlays);
+  private readonly toasts = inject(Toasts);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly form = input.required<SignInForm>();
+  readonly accepted = output<Accepted>();
+  readonly acceptedByProvider = output<Accepted>();
+  protected readonly isSending = signal(false);
+
+  protected async login(): Promise<void> {
+    if (this.isSending()) return;
+    const { emailNick, password, errors } = this.form();
+    this.isSending.set(true);
+    try {
+      const reply = await this.requests.login({
+        email: emailNick(), password: password(), fcm_token: this.device.fcmToken, device_id: await this.device.id(),
+      });
+      if (isAccepted(reply)) return this.accepted.emit(reply);
+      errors.set(reply.errors ?? {});
+      if (reply.errors?.['blocked']) this.blocked.set('signin');
+      else if (!await focusFirstError(this.element)) await this.toasts.failure({ reply });
+    } catch (error) {
+      await this.toasts.failure(error);
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
+  protected resetPassword(): void {
+    void this.overlays.modal(
+      () => import('../modal-recover-password/modal-recover-password.page').then(file => file.ModalRecoverPasswordPage),
+      { flag: 'dropdown', closeTopic: 'popover:close', cssClass: ['modal-recover-password', 'web-center'] },
+    );
+  }
+}
