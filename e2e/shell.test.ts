@@ -10,6 +10,7 @@ const REFUSED = /Failed to load resource/;
 const tab = (page: Page, name: string) => page.locator(`ion-tab-button[tab="${name}"]`);
 
 async function signIn(page: Page, nick: string): Promise<void> {
+  await page.getByRole('button', { name: 'Log in', exact: true }).click();
   await page.getByRole('textbox', { name: /e-mail/i }).fill(nick);
   await page.getByRole('textbox', { name: /password/i }).fill(PASSWORD);
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
