@@ -103,12 +103,13 @@ export class People {
   }
 
   /** Tells every app how the person is shown now. */
-  announce(person: Person, status = this.ownStatus(person)): void {
+  announce(person: Person): void {
     const record = { user1: person.id, user2: person.id };
+    const { status_title } = this.presence(person);
     // Apps take a "free" for somebody who is there.
-    const shown = status === 'ghost' || (status === 'free' && !isActive(person)) ? 'offline' : status;
+    const shown = status_title === 'free' && !isActive(person) ? 'offline' : status_title;
     this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
-    this.hub.toUser(person.id, 'user-status-change', { ...record, status });
+    this.hub.toUser(person.id, 'user-status-change', { ...record, status: this.ownStatus(person) });
   }
 
   /** As the person sees it: "taken" during a call, else what they chose. */
@@ -116,12 +117,12 @@ export class People {
     return this.isTaken(person.id) ? 'taken' : person.status;
   }
 
-  /** "ghost" shows as "offline" to everybody else. */
+  /** "ghost" shows as "offline" to everybody else. Who is out of sight stays so in a call, too. */
   presence(person: Person): PresenceFields {
     const status = person.status === 'ghost' ? 'offline' : person.status;
     return {
       status,
-      status_title: this.isTaken(person.id) ? 'taken' : status,
+      status_title: status !== 'offline' && this.isTaken(person.id) ? 'taken' : status,
       active_now: person.status !== 'ghost' && isActive(person),
       last_login_at: lastSeen(person),
     };
