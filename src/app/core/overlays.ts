@@ -56,6 +56,14 @@ export class Overlays {
     return this.present(popover, options.flag ?? 'dropdown', options.closeTopic ?? 'popover:close');
   }
 
+  /** A small question over everything that is open; it closes first. Answers true only for a clear yes. */
+  async ask<S extends ParamSlot>(load: Load, slot: S, value: NavParams[S]): Promise<boolean> {
+    const answer = await this.modal<{ response: boolean }, S>(load, {
+      params: { slot, value }, flag: 'closeHighest', closeTopic: 'close-highest-element', cssClass: ['web-center', 'question'],
+    });
+    return answer?.response === true;
+  }
+
   private async prepare<S extends ParamSlot>(load: Load, { params }: OverlayOptions<S>): Promise<Type<unknown>> {
     const [component] = await Promise.all([load(), params && this.params.write(params.slot, params.value)]);
     return component;

@@ -8,6 +8,7 @@ import type { RoomHandlers } from '../core/room-handlers';
 export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../feed/shared/handlers').then(m => m.FeedHandlers),
   () => import('../profiles/shared/handlers').then(m => m.ProfileHandlers),
+  () => import('../help/shared/handlers').then(m => m.HelpHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

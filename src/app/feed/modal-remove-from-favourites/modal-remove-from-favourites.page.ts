@@ -1,40 +1,26 @@
 import { Component, inject, injectAsync, signal } from '@angular/core';
-import { IonButton, ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavParamsService } from '../../core/nav-params.service';
 import { ApiFavourites } from '../../core/requests/api-favourites';
+import { QuestionComponent } from '../../ui/question/question.component';
 import { Toasts } from '../../ui/toasts';
 
 /** Asks whether to stop following somebody, and does it. */
 @Component({
   selector: 'page-modal-remove-from-favourites',
-  imports: [IonButton, TranslatePipe],
+  imports: [QuestionComponent, TranslatePipe],
   template: `
-    <div class="box card">
-      <p>{{ 'czyChceszUsunacZUlubionych' | translate }} <b>{{ nick() }}</b>?</p>
-      <ion-button class="main-action" expand="block" [disabled]="!userId() || removing()" (click)="deleteUserFromFavourites()">
-        {{ 'takUsun' | translate }}
-      </ion-button>
-      <ion-button fill="clear" expand="block" (click)="closeModal()">{{ 'anuluj' | translate }}</ion-button>
-    </div>
+    <app-question
+      [yes]="'takUsun' | translate"
+      [no]="'anuluj' | translate"
+      [busy]="!userId() || removing()"
+      (answered)="$event ? deleteUserFromFavourites() : closeModal()"
+    >
+      {{ 'czyChceszUsunacZUlubionych' | translate }} <b dir="auto">{{ nick() }}</b>?
+    </app-question>
   `,
   styles: `
-    :host {
-      display: grid;
-      place-items: center;
-      padding: 24px;
-    }
-    .box {
-      width: 100%;
-      max-width: 340px;
-      padding: 24px 20px 12px;
-      text-align: center;
-    }
-    p {
-      margin: 0 0 20px;
-      font-size: 17px;
-      overflow-wrap: anywhere;
-    }
     b {
       color: var(--drovo-link);
     }

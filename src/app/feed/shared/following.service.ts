@@ -17,7 +17,7 @@ export class Following {
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   /** Answers whether the user is followed now. */
-  async follow({ id }: Pick<UserRecord, 'id'>): Promise<boolean> {
+  async follow({ id, followers = 0 }: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {
     try {
       await this.api.addFavourite(id);
     } catch (error) {
@@ -27,28 +27,25 @@ export class Following {
     this.bus.publish('start-page:add-favourite', id);
     this.bus.publish('start:user-added-to-favourites', id);
     this.bus.publish('search:user-added-to-favourites', id);
-    void this.remember(id, true);
+    void this.remember(id, true, followers + 1);
     void this.toasts.show('uzytkownikZostalDodanydoUlubionych', TOAST_MS);
     return true;
   }
 
   /** Asks first. Answers true when the user is no longer followed. */
   async unfollow(user: Pick<UserRecord, 'id'> & Partial<UserRecord>): Promise<boolean> {
-    const answer = await this.overlays.modal<{ response: boolean }>(
-      () => import('../modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage), {
-        params: { slot: 'nav-params-remove-from-favourite', value: { userId: user.id, ...(user.nick && { user: user as UserRecord }) } },
-        flag: 'modalFromBottomContent',
-        closeTopic: 'modalFromBottomContent:close',
-        cssClass: 'confirm-delete-modal',
-      });
-    if (!answer?.response) return false;
+    const unfollowed = await this.overlays.ask(
+      () => import('../modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage),
+      'nav-params-remove-from-favourite', { userId: user.id, ...(user.nick && { user: user as UserRecord }) },
+    );
+    if (!unfollowed) return false;
     this.bus.publish('start-page:remove-favourite', user.id);
     this.bus.publish('start:user-removed-to-favourites', user.id);
-    void this.remember(user.id, false);
+    void this.remember(user.id, false, (user.followers ?? 1) - 1);
     return true;
   }
 
-  private async remember(id: number, followed: boolean): Promise<void> {
-    await (await this.database()).updateUserInFavourite(id, followed);
+  private async remember(id: number, followed: boolean, followers: number): Promise<void> {
+    await (await this.database()).updateUserInFavouriteAndFollowers(id, followed, followers);
   }
 }

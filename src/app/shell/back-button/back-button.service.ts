@@ -4,12 +4,11 @@ import { BackButtonOptions } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
-import { Overlays } from '../../core/overlays';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
 import { PageOpener } from '../page-opener.service';
-import { PAGES } from '../pages';
 import { actionFor, type BackAction } from './back-steps';
 import { BrowserBack } from './browser-back';
 
@@ -27,7 +26,7 @@ export class BackButton {
   private readonly history = inject(AppStack);
   private readonly pages = inject(PageOpener);
   private readonly storage = inject(KeyValueStore);
-  private readonly overlays = inject(Overlays);
+  private readonly confirmation = inject(Confirmation);
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
   /** Presses are answered one after another, so that a quick second one doesn't see the first one's flag. */
@@ -83,13 +82,7 @@ export class BackButton {
 
   /** The verification form holds what the user has typed. */
   private async askToQuit(): Promise<void> {
-    const answer = await this.overlays.modal<{ response?: boolean }>(PAGES['modal-settings-confirmation'], {
-      params: { slot: 'nav-params-modal-confirmation', value: { modalPage: 'quit' } },
-      flag: 'modalFromBottomContent',
-      closeTopic: 'modalFromBottomContent:close',
-      cssClass: ['confirmation-settings-modal', 'fixed-modal-center', 'web-center'],
-    });
-    if (!answer?.response) return;
+    if (!await this.confirmation.ask('quit')) return;
     this.layers.close('verify-form');
     await this.options.set('modal', false);
   }

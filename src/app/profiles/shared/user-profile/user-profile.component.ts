@@ -11,6 +11,8 @@ import { Subscriptions } from '../../../core/listeners';
 import { UserProvider } from '../../../core/user-provider';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
+import { Blocking } from '../../../help/shared/blocking.service';
+import { Reporting } from '../../../help/shared/reporting.service';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
@@ -55,6 +57,8 @@ export class UserProfileComponent {
   private readonly profiles = inject(FullProfiles);
   private readonly backButton = inject(BackButtonOptions);
   private readonly favourites = inject(Following);
+  private readonly blocking = inject(Blocking);
+  private readonly reporting = inject(Reporting);
   private readonly native = inject(NativeBridge);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
@@ -120,6 +124,12 @@ export class UserProfileComponent {
         this.body().nativeElement.scrollTop = 0;
         void this.load();
       }),
+      // The sheet that the latest card has opened answers that card.
+      this.bus.takeOver('bottom-actions:add-blocked', () => void this.addUserToBlocked()),
+      this.bus.takeOver('bottom-actions:unblock', () => void this.blocking.unblock(this.clientViewData())),
+      this.bus.takeOver('bottom-actions:report', () => void this.reporting.report({ user: this.clientViewData() })),
+      this.bus.takeOver('bottom-actions:remove-favourite', () => void this.removeFavouriteUser()),
+      this.bus.takeOver('bottom-actions:chat', () => void this.chat()),
     );
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
@@ -183,6 +193,10 @@ export class UserProfileComponent {
 
   protected async removeFavouriteUser(): Promise<void> {
     await this.favourites.unfollow(this.clientViewData());
+  }
+
+  private async addUserToBlocked(): Promise<void> {
+    if (await this.blocking.block(this.clientViewData())) this.closeClientProfile();
   }
 
   protected async chat(): Promise<void> {
