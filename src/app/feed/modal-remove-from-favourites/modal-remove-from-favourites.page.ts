@@ -29,7 +29,7 @@ import { Toasts } from '../../ui/toasts';
 export class ModalRemoveFromFavouritesPage {
   private readonly params = inject(NavParamsService);
   private readonly api = inject(ApiFavourites);
-  private readonly modal = inject(ModalController);
+  private readonly modals = inject(ModalController);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -59,10 +59,10 @@ export class ModalRemoveFromFavouritesPage {
       return;
     }
     void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
-    await this.modal.dismiss({ response: true });
+    await this.modals.dismiss({ response: true });
   }
 
   protected closeModal(): void {
-    void this.modal.dismiss();
+    void this.modals.dismiss();
   }
 }

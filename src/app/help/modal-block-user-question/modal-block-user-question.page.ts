@@ -35,7 +35,7 @@ import { Toasts } from '../../ui/toasts';
 export class ModalBlockUserQuestionPage {
   private readonly params = inject(NavParamsService);
   private readonly api = inject(ApiUserBlocked);
-  private readonly modal = inject(ModalController);
+  private readonly modals = inject(ModalController);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -67,10 +67,10 @@ export class ModalBlockUserQuestionPage {
       return;
     }
     void this.toasts.show('uzytkownikZostalZablokowany');
-    await this.modal.dismiss({ response: true });
+    await this.modals.dismiss({ response: true });
   }
 
   protected closeModal(): void {
-    void this.modal.dismiss({ response: false });
+    void this.modals.dismiss({ response: false });
   }
 }

@@ -14,12 +14,12 @@ import { QuestionComponent } from '../../ui/question/question.component';
   `,
 })
 export class ModalDeleteFromBlockedPage {
-  private readonly modal = inject(ModalController);
+  private readonly modals = inject(ModalController);
   private readonly navigation = inject(NavController);
 
   /** Nobody opens it as a modal so far; it has an address of its own. */
   protected async close(): Promise<void> {
-    if (await this.modal.getTop()) await this.modal.dismiss();
+    if (await this.modals.getTop()) await this.modals.dismiss();
     else await this.navigation.navigateRoot('start-tabs', { animationDirection: 'back' });
   }
 }

@@ -40,7 +40,7 @@ const QUESTIONS: Record<ConfirmationKind, [question: string[], yes: string]> = {
 })
 export class ModalSettingsConfirmationPage {
   private readonly params = inject(NavParamsService);
-  private readonly modal = inject(ModalController);
+  private readonly modals = inject(ModalController);
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly asked = signal<[string[], string] | null>(null);
@@ -60,6 +60,6 @@ export class ModalSettingsConfirmationPage {
   }
 
   protected answer(response: boolean): void {
-    void this.modal.dismiss({ response });
+    void this.modals.dismiss({ response });
   }
 }
