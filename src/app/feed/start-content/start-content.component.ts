@@ -68,7 +68,7 @@ export class StartContentComponent {
       this.bus.subscribe('play-video', ({ fullUser: { path_promo, path_promo_video, path_promo_video_webm } }) => this.play([{
         sources: [path_promo_video, path_promo_video_webm].filter(source => source !== null), poster: path_promo,
       }])),
-      () => clearTimeout(this.alertTimer),
+      () => this.left(),
     );
     afterNextRender(() => {
       const slides = this.slides().nativeElement;
@@ -88,6 +88,11 @@ export class StartContentComponent {
     this.showHeader(true);
     clearTimeout(this.alertTimer);
     this.alertTimer = setTimeout(() => void this.alert()?.remind(), ALERT_MS);
+  }
+
+  left(): void {
+    clearTimeout(this.alertTimer);
+    this.showHeader(true);
   }
 
   private get shownList(): UserList {
@@ -119,6 +124,7 @@ export class StartContentComponent {
   private showHeader(shown: boolean, top = this.turnedAt): void {
     this.turnedAt = top;
     this.headerAway.set(!shown);
+    document.body.classList.toggle('tabs-away', !shown);
   }
 
   private async toTopOrReload(): Promise<void> {

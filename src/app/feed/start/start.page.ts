@@ -7,6 +7,13 @@ import { StartContentComponent } from '../start-content/start-content.component'
   selector: 'page-start',
   imports: [StartContentComponent],
   template: '<start-content />',
+  // It goes on under the tab bar, which slides away while one scrolls down.
+  styles: `
+    :host {
+      --under-tabs: calc(52px + env(safe-area-inset-bottom));
+      bottom: calc(-1 * var(--under-tabs));
+    }
+  `,
 })
 export class StartPage {
   private readonly bus = inject(EventBus);
@@ -21,5 +28,9 @@ export class StartPage {
 
   ionViewDidEnter(): void {
     this.content().entered();
+  }
+
+  ionViewWillLeave(): void {
+    this.content().left();
   }
 }
