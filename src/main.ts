@@ -21,7 +21,7 @@ document.head.append(policy);
 bootstrapApplication(AppRootComponent, {
   providers: [
     provideZonelessChangeDetection(),
-    provideIonicAngular(),
+    provideIonicAngular({ useSetInputAPI: true }), // modals may have signal inputs
     provideRouter(routes),
     { provide: LocationStrategy, useExisting: BrowserBack },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

@@ -3,6 +3,7 @@ import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Session } from '../../accounts/shared/session.service';
 import { EventBus } from '../../core/event-bus';
+import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
 import { Toasts } from '../../ui/toasts';
 import { STATUS_CHOICES } from '../shared/status-choices';
@@ -18,6 +19,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
         @if (user().is_drovante) {
           <ion-button class="quiet" (click)="chooseStatus()">{{ statusText() | translate }}</ion-button>
         }
+        <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
         <ion-button class="quiet" [disabled]="leaving()" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
       </div>
     </ion-content>
@@ -36,6 +38,7 @@ export class OwnAccountPlaceholderPage {
   private readonly session = inject(Session);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly overlays = inject(Overlays);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly leaving = signal(false);
   private readonly status = linkedSignal(() => this.user().status_title);
@@ -47,6 +50,12 @@ export class OwnAccountPlaceholderPage {
 
   protected chooseStatus(): void {
     this.bus.publish('app:bottom:change-status');
+  }
+
+  protected async openFollowed(): Promise<void> {
+    const { FavouritesListSimpleComponent: list } =
+      await import('../../feed/shared/favourites-list-simple/favourites-list-simple.component');
+    await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaUlubionych', list } });
   }
 
   protected async signOut(): Promise<void> {

@@ -96,7 +96,6 @@ export class UserCardComponent {
       const topic = ({
         ModalSearchResultsPage: 'modal-search-results:show-client', ModalMapPage: 'modal-map:show-client', MapsPage: 'maps:show-client',
       } as const)[this.pageName() as 'MapsPage'];
-      void this.backButton.set(topic && topic !== 'maps:show-client' ? 'showProfileInModal' : 'showProfile', true);
       if (topic) this.bus.publish(topic, { userId: id, user });
       else this.bus.publish('open-user-from-notification', user);
     } catch (error) {

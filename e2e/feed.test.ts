@@ -1,0 +1,113 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const list = (page: Page, index = 0) => page.locator('card-list').nth(index);
+const card = (page: Page, nick: string, index = 0): Locator =>
+  list(page, index).locator('user-card').filter({ has: page.locator('.nick', { hasText: new RegExp(`^${nick}$`) }) });
+const nicks = (page: Page, index = 0) => list(page, index).locator('user-card .nick').allTextContents();
+
+type Scrolling = Record<'scrollToTop' | 'scrollToBottom', (ms: number) => Promise<void>>;
+const scroll = (page: Page, where: keyof Scrolling) =>
+  list(page).locator('ion-content').evaluate((content, to) => (content as unknown as Scrolling)[to](0), where);
+
+/** Scrolls on until nothing more comes. */
+async function toTheEnd(page: Page): Promise<void> {
+  await expect(async () => {
+    await scroll(page, 'scrollToBottom');
+    await expect(page.locator('#CustomLoader')).toHaveCount(0, { timeout: 300 });
+  }).toPass();
+}
+
+async function pullDown(page: Page): Promise<void> {
+  const touch = await page.context().newCDPSession(page);
+  const at = (y: number) => [{ x: 200, y }];
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(300) });
+  for (let y = 310; y <= 780; y += 15) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(y) });
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
+async function chooseStatus(page: Page, status: string): Promise<void> {
+  await page.locator('ion-tab-button[tab="my-profile"]').click();
+  await page.locator('page-own-account-placeholder ion-button').first().click();
+  await page.locator('status-panel').getByRole('button', { name: status, exact: true }).click();
+}
+
+test('ola scrolls to the end, meets everybody once, and starts again from the top', async ({ person }) => {
+  const ola = await person('ola');
+  await toTheEnd(ola);
+  const everybody = await nicks(ola);
+  expect(everybody).toHaveLength(37);
+  expect(new Set(everybody).size).toBe(37);
+
+  await scroll(ola, 'scrollToTop');
+  await pullDown(ola);
+  await expect.poll(() => nicks(ola).then(({ length }) => length)).toBeLessThan(37);
+  expect((await nicks(ola))[0]).toBe(everybody[0]);
+  await toTheEnd(ola);
+  expect((await nicks(ola)).sort()).toEqual([...everybody].sort());
+
+  await scroll(ola, 'scrollToTop');
+  await ola.getByRole('tab', { name: 'Followed' }).click();
+  await expect(ola.getByRole('heading', { name: 'None followed' })).toBeInViewport();
+});
+
+test('ola sees at once that bartek leaves and comes back', async ({ person }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  const his = card(ola, 'bartek');
+  await expect(his).toContainText('ACTIVE now', { useInnerText: true });
+  await expect(his.locator('.video.ready')).toContainText('$0.60/min');
+
+  await chooseStatus(bartek, 'Inactive');
+  await expect(his.locator('.video.unavailable')).toBeVisible();
+  await expect(his).toContainText('Inactive');
+
+  await chooseStatus(bartek, 'Active');
+  await expect(his.locator('.video.ready')).toBeVisible();
+  await expect(his).toContainText('ACTIVE now', { useInnerText: true });
+});
+
+test('ola follows bartek, and stops again after she was asked', async ({ person, servers }) => {
+  const ola = await person('ola');
+  const follow = card(ola, 'bartek').getByRole('button', { name: 'Follow' });
+
+  servers.control.refuse('/user/favourite/2');
+  await follow.click();
+  await expect(ola.getByText('Unable to follow')).toBeVisible();
+  await follow.click();
+  await expect(ola.getByText('User followed')).toBeVisible();
+  await expect(follow).toHaveCount(0);
+  await ola.getByRole('tab', { name: 'Followed' }).click();
+  await expect(card(ola, 'bartek', 1)).toBeInViewport();
+
+  await ola.locator('ion-tab-button[tab="my-account"]').click();
+  await ola.getByRole('button', { name: 'Followed' }).click();
+  const row = ola.locator('favourites-list-simple li');
+  await row.getByRole('button', { name: 'Unfollow bartek' }).click();
+  const question = ola.locator('page-modal-remove-from-favourites');
+  await expect(question).toContainText('Do you want to unfollow bartek?');
+  await question.getByText('Cancel').click();
+  await expect(row).toHaveCount(1);
+  await row.getByRole('button').click();
+  await question.getByText('Yes, delete').click();
+  await expect(ola.getByText('User has been unfollowed')).toBeVisible();
+  await expect(row).toHaveCount(0);
+
+  await ola.getByRole('button', { name: 'Close' }).click();
+  await ola.locator('ion-tab-button[tab="start"]').click();
+  await expect(card(ola, 'bartek', 1)).toHaveCount(0);
+  await expect(follow).toHaveCount(1);
+});
+
+test.describe('without a network', () => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
+
+  test('a refresh says so and leaves the cards where they are', async ({ person }) => {
+    const ola = await person('ola');
+    await expect(card(ola, 'bartek')).toBeVisible();
+    const before = await nicks(ola);
+    await ola.context().setOffline(true);
+    await pullDown(ola);
+    await expect(ola.getByText('We cannot establish a connection right now')).toBeVisible();
+    expect(await nicks(ola)).toEqual(before);
+  });
+});
