@@ -1,12 +1,12 @@
 // The money of the town. Every movement is a record, a balance is the sum of a user's movements.
 import type { WalletRecord } from '../contract/records.ts';
-import { otherPerson, refusal } from './answers.ts';
-import { type Backend, ofTown } from './backend.ts';
+import { refusal } from './answers.ts';
+import { ofTown } from './backend.ts';
 import { DAY_MS, pastCalls } from './past.ts';
 
 export type MovementKind =
   | 'top-up' | 'bonus' | 'promo-code' | 'affiliate'
-  | 'payment-video' | 'payment-location' | 'tip' | 'gift' | 'verification' | 'payout';
+  | 'payment-video' | 'payment-location' | 'tip' | 'gift' | 'verification' | 'payout' | 'correction';
 
 export interface Movement {
   id: number;
@@ -32,8 +32,6 @@ export interface Balance {
 }
 
 const PROMO_DAYS = 30;
-const LEAST_GIFT_CENTS = 10;
-
 /** Whole cents of an amount of dollars as it was sent; null unless it is above 0 and has no parts of a cent. */
 export function toCents(dollars: unknown): number | null {
   const value = typeof dollars === 'string' && /^\d+(\.\d+)?$/.test(dollars) ? Number(dollars) : dollars;
@@ -100,10 +98,10 @@ export class Ledger {
   /** Corrects a balance to these cents. */
   set(userId: number, main: number, promo: number): void {
     const now = this.balance(userId);
-    if (main > now.main) this.credit(userId, main - now.main, 'top-up');
-    if (main < now.main) this.pay(userId, null, now.main - main, 'payout');
-    if (promo > now.promo) this.credit(userId, promo - now.promo, 'bonus', { promo: true });
-    if (promo < now.promo) this.record({ from: userId, to: null, cents: now.promo - promo, kind: 'payout', promo: now.promo - promo });
+    if (main > now.main) this.credit(userId, main - now.main, 'correction');
+    if (main < now.main) this.pay(userId, null, now.main - main, 'correction');
+    if (promo > now.promo) this.credit(userId, promo - now.promo, 'correction', { promo: true });
+    if (promo < now.promo) this.record({ from: userId, to: null, cents: now.promo - promo, kind: 'correction', promo: now.promo - promo });
   }
 
   /** Days until the promotional money runs out. */
@@ -139,29 +137,3 @@ export const ledger = ofTown(town => {
   if (zoe) book.credit(zoe.id, 20, 'promo-code', { promo: true, at: Date.now() - 2 * DAY_MS });
   return book;
 });
-
-export function wallets(backend: Backend): void {
-  const { people } = backend;
-  const money = (): Ledger => ledger(backend.town);
-
-  people.spendable = userId => toDollars(money().balance(userId).spendable);
-  people.addOwnFacts(me => ({ wallet: money().wallet(me.id) }));
-
-  backend.route('POST /wallet/send-cash/:id', ({ me, params, body }) => {
-    const receiver = otherPerson(backend, me, params['id']);
-    const cents = toCents(body['value']);
-    if (!cents || cents < LEAST_GIFT_CENTS || people.areBlocked(me.id, receiver.id)) {
-      throw refusal({ en: 'This amount cannot be sent', pl: 'Nie można przesłać tej kwoty', ar: 'لا يمكن إرسال هذا المبلغ' });
-    }
-    money().pay(me.id, receiver.id, cents, 'gift');
-    return { wallet: money().wallet(me.id), value: toDollars(cents) };
-  });
-
-  backend.route('GET /wallet/', ({ me }) => ({
-    wallet: money().wallet(me.id),
-    days: money().promoDays(me.id),
-    show_bonus_5: false,
-    affiliate_cash: toDollars(money().affiliateCents(me.id)),
-    affiliate_counter: [...backend.town.people.values()].filter(({ profile }) => profile.afiliate === me.nick).length,
-  }));
-}

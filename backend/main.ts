@@ -11,9 +11,9 @@ import { chat } from './chat.ts';
 import { callEvents } from './calls/call-events.ts';
 import { callRequests } from './calls/call-requests.ts';
 import { recordingFiles, recordings } from './calls/recordings.ts';
+import { checkout } from './checkout.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files.ts';
-import { wallets } from './ledger.ts';
 import { newsRoom } from './news.ts';
 import { notifications } from './notifications.ts';
 import { ownAccount } from './own-account.ts';
@@ -28,6 +28,7 @@ import { social } from './social.ts';
 import { transactions } from './transactions.ts';
 import { uploads } from './uploads.ts';
 import { verification } from './verification.ts';
+import { wallet } from './wallet.ts';
 
 /** The REST server's real port, 93, needs root. */
 const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
@@ -35,7 +36,7 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallets, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, chat,
+  relationsRoom, feed, searchRoom, notifications, wallet, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout, chat,
   callRequests, callEvents, recordings,
 ];
 

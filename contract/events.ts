@@ -45,7 +45,6 @@ export interface AppEvents {
   'camera-switch': Routed & { activeCamera: number };
   'camera-switch-ended': Routed & { activeCamera: number };
   'missing-internet-ended': Routed;
-  'wallet-update': Routed & { receiver: number; value: number };
   'chat-message-push': Routed & {
     type: string; sender: number; senderId: number; message: string; receiver: number; time_token?: number; push?: unknown;
   };
@@ -73,6 +72,8 @@ export interface AcceptedOffer {
 /** What the app hears: relayed events as they were sent, and the backend's own. */
 export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
   'connection-cancel-by-server': Record<string, never>;
+  /** Another user has sent so many dollars. The backend itself says so, once the money has moved. */
+  'wallet-update': Routed & { receiver: number; value: number };
   'request-connection-drovante-client-from-make-deal': AcceptedOffer;
   'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };
   'show-technical-break': Record<string, never>;

@@ -262,6 +262,32 @@ export interface SavedVideo extends Pick<TransactionRecord, 'user' | 'sender' | 
 
 export interface CardSession { id: string; payment_intent: string }
 
+export interface WalletSummary {
+  wallet: WalletRecord;
+  /** For so many days the promotional money can still be spent. */
+  days: number;
+  show_bonus_5: boolean;
+  /** What the own referral code has earned, and how often it was used. */
+  affiliate_cash?: number | null;
+  affiliate_counter?: number | null;
+}
+
+/** What a payment provider answers once it has drawn money, or has not. */
+export interface Capture {
+  id: string;
+  /** "COMPLETED": the money was drawn. */
+  status: string;
+}
+
+/** A top-up that is not settled yet; "error": it was rejected. */
+export interface PendingPayment {
+  id: number;
+  status: string;
+  /** Ready to show. */
+  created_at: string;
+  amount: number | string;
+}
+
 export interface RankingReply {
   wallet_response: { wallet: WalletRecord };
   promo_coin_response: PromoCoinPage;

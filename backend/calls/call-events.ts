@@ -154,7 +154,6 @@ export function callEvents(backend: Backend): void {
   relay('camera-switch', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('camera-switch-ended', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('missing-internet-ended', () => ({}));
-  relay('wallet-update', ({ value }, receiver) => ({ receiver, value: Number(value) || 0 }));
   relay('chat-message-push', ({ type, message, time_token }, receiver, _call, me) => ({
     type: text(type, 50), sender: me.id, senderId: me.id, message: text(message, 10_000), receiver, time_token: Number(time_token) || Date.now(), push: 0,
   }));
