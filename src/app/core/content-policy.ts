@@ -27,7 +27,7 @@ export function contentPolicy(environment: Environment): string {
     'img-src': ["'self'", 'data:', 'blob:', ...backend],
     'media-src': ["'self'", 'data:', 'blob:', ...backend],
     'connect-src': ["'self'", 'data:', 'blob:', ...backend, ...scripts, ...frames],
-    'frame-src': ["'self'", VIDEO_PLAYER, ...frames],
+    'frame-src': ["'self'", VIDEO_PLAYER, ...frames, ...(environment.paypalClientId ? [] : [new URL(environment.apiServerURL).origin])],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],
     'form-action': ["'self'"],

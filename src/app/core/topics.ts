@@ -236,8 +236,20 @@ export interface Topics {
   // Wallet
   'app:show-add-cash': void;
   'app:close-add-cash': void;
-  'app:wallet:update': void;
+  /** Money has come in: each says so to the screens that it is named after, and the first to the wallet page. */
   'wallet:update': void;
+  'location:wallet:update': void;
+  'tip-box:wallet:update': void;
+  'app:wallet:update': void;
+  'wallet:reload': void;
+  /** The main balance as the wallet page has just read it. */
+  'my-account:wallet-update': number;
+  'video-connection:closed-add-cash': void;
+  'close-tip-box': void;
+  /** Dollars that the tip box has sent to a user, or given as a tip. */
+  'messenger:cash-sent': number;
+  'connections:tip-send': number;
+  'connections:reload-listings': void;
 
   // Jobs
   'start-location-client': number;

@@ -3,6 +3,15 @@ import { Preferences } from '@capacitor/preferences';
 import type { PushExtras } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 
+export interface UncreditedPayment {
+  user: number;
+  /** Dollars. */
+  value: number;
+  paymentId: string;
+  /** JSON text of what the provider answered. */
+  providerRecord: string;
+}
+
 /** Every key that the app and the phone's native layer leave for each other. */
 export interface NativeValues {
   // Written by the app
@@ -24,6 +33,8 @@ export interface NativeValues {
   'session': string | number;
   'email': string;
   'downloaded_promo_story': string;
+  /** Payments that the wallet doesn't show yet. They lie here since they must outlive the session. */
+  'uncredited_payments': UncreditedPayment[];
 
   // Written by the native layer
   'push': PushExtras;

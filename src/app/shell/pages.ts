@@ -52,7 +52,7 @@ export const PAGES = {
   'saved-movies': notBuilt,
   'settings': notBuilt,
   'start': () => import('../feed/start/start.page').then(m => m.StartPage),
-  'wallet': notBuilt,
+  'wallet': () => import('../wallet/wallet/wallet.page').then(m => m.WalletPage),
   'video-chat-module': notBuilt,
   'video-receiver-module': notBuilt,
   'dropdown-profile-preview': notBuilt,

@@ -9,6 +9,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../feed/shared/handlers').then(m => m.FeedHandlers),
   () => import('../profiles/shared/handlers').then(m => m.ProfileHandlers),
   () => import('../help/shared/handlers').then(m => m.HelpHandlers),
+  () => import('../wallet/shared/handlers').then(m => m.WalletHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

@@ -1,0 +1,115 @@
+import { inject, Service, signal } from '@angular/core';
+import type { Capture } from '@contract/replies';
+import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+
+/** After these the network's return or the next start of the app tries again. */
+const RETRIES_MS = [3_000, 10_000, 30_000, 120_000, 600_000];
+
+/**
+ * Brings paid money into the wallet. A payment is kept until the backend has credited its capture, which it does once
+ * however often it is told: neither a lost answer nor a closed app loses money or doubles it.
+ */
+@Service()
+export class Credits {
+  private readonly api = inject(ApiWallet);
+  private readonly native = inject(NativeStore);
+  private readonly storage = inject(KeyValueStore);
+  private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
+  private readonly running = new Set<string>();
+  private retries = 0;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  /** Dollars that were paid and are not in the wallet yet. */
+  readonly waiting = signal(0);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('app:internet-connected', () => void this.creditAll()),
+      () => clearTimeout(this.timer),
+      () => this.waiting.set(0),
+    );
+    void this.creditAll();
+    return () => subscriptions.end();
+  }
+
+  /** Fails never: what can't be credited now will be later, and the user is told so. */
+  async credit(value: number, capture: Capture, order: unknown): Promise<void> {
+    const payment: UncreditedPayment = {
+      user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
+    };
+    await this.native.set('uncredited_payments', [...await this.all(), payment]);
+    if (!await this.tell(payment)) {
+      void this.toasts.show('platnoscCzekaNaDoladowanie', TOAST_MS.server);
+      this.retryLater();
+    }
+    await this.count();
+  }
+
+  /** Tries at once all that waits for this user. */
+  async creditAll(): Promise<void> {
+    this.retries = 0;
+    await this.tryAll();
+  }
+
+  private async tryAll(): Promise<void> {
+    clearTimeout(this.timer);
+    const payments = await this.count();
+    const credited = await Promise.all(payments.map(payment => this.tell(payment)));
+    if (credited.includes(false)) this.retryLater();
+    if (payments.length) await this.count();
+  }
+
+  private retryLater(): void {
+    clearTimeout(this.timer);
+    const wait = RETRIES_MS[this.retries++];
+    if (wait) this.timer = setTimeout(() => void this.tryAll(), wait);
+  }
+
+  private async tell(payment: UncreditedPayment): Promise<boolean> {
+    const { paymentId, value, providerRecord } = payment;
+    if (this.running.has(paymentId)) return true;
+    this.running.add(paymentId);
+    try {
+      await this.api.addToWalletPayPal(value, paymentId, providerRecord);
+      await this.native.set('uncredited_payments', (await this.all()).filter(other => other.paymentId !== paymentId));
+      this.announce();
+      return true;
+    } catch {
+      return false;
+    } finally {
+      this.running.delete(paymentId);
+    }
+  }
+
+  private async all(): Promise<UncreditedPayment[]> {
+    return (await this.native.get('uncredited_payments')) ?? [];
+  }
+
+  private async count(): Promise<UncreditedPayment[]> {
+    const user = await this.storage.get('user_id');
+    const own = (await this.all()).filter(payment => payment.user === user);
+    this.waiting.set(own.reduce((sum, { value }) => sum + value, 0));
+    return own;
+  }
+
+  private announce(): void {
+    tellOfCredit(this.bus);
+    void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
+  }
+}
+
+/** Every screen that shows the balance reads it again, and the sheet that adds credit closes. */
+export function tellOfCredit(bus: EventBus): void {
+  bus.publish('wallet:update');
+  bus.publish('location:wallet:update');
+  bus.publish('tip-box:wallet:update');
+  bus.publish('bottom:wallet:update');
+  bus.publish('app:wallet:update');
+}

@@ -1,0 +1,136 @@
+import { Component, computed, DestroyRef, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
+import type { Capture } from '@contract/replies';
+import type { End } from '../../../core/listeners';
+import { ApiWallet } from '../../../core/requests/api-wallet';
+import { Checkout } from '../../../platform/checkout';
+import { NativeBridge } from '../../../platform/native-bridge';
+import { AmountPipe } from '../../../ui/amount.pipe';
+import { Toasts } from '../../../ui/toasts';
+import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+import { Credits } from '../credits.service';
+
+/** Dollars. */
+const LEAST = 5;
+
+/**
+ * "choosing" an amount, "checking" whether it may be added today, the provider's "checkout" for exactly that amount, and
+ * "paying" from the payer's approval until the money is in the wallet or the payment has failed.
+ */
+type Step = 'choosing' | 'checking' | 'checkout' | 'paying';
+
+/** Puts money into the own wallet. */
+@Component({
+  selector: 'do-add-cash',
+  imports: [AmountChoiceComponent, AmountPipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
+  templateUrl: './do-add-cash.component.html',
+  styleUrl: './do-add-cash.component.css',
+})
+export class DoAddCashComponent {
+  private readonly api = inject(ApiWallet);
+  private readonly checkout = inject(Checkout);
+  private readonly credits = inject(Credits);
+  private readonly native = inject(NativeBridge);
+  private readonly toasts = inject(Toasts);
+  readonly showHeader = input(true);
+  /** Money may be on its way: whoever shows the panel keeps it open. */
+  readonly paying = output<boolean>();
+
+  protected readonly presets = [10, 20, 30];
+  protected readonly amountTopUp = signal('');
+  protected readonly amountTopUpAny = signal('');
+  protected readonly step = signal<Step>('choosing');
+  protected readonly showError = signal<string | null>(null);
+  protected readonly showDailyValidation = signal(false);
+  protected readonly waiting = this.credits.waiting;
+  protected readonly amount = computed(() => amountOf(this.amountTopUp(), this.amountTopUpAny()));
+
+  protected readonly cardIcon = cardOutline;
+  protected readonly safeIcon = shieldCheckmarkOutline;
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('checkout');
+  private takeAway: End | null = null;
+  /** Answers to an amount that has been changed since are not used. */
+  private attempt = 0;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.chooseAgain());
+  }
+
+  protected chooseAmountTopUp(preset: string): void {
+    this.native.send('wakeup');
+    this.amountTopUp.set(preset);
+    if (preset !== '0') this.amountTopUpAny.set('');
+    this.chooseAgain();
+  }
+
+  protected changedAmountTopUp(any: string): void {
+    this.amountTopUpAny.set(any);
+    this.chooseAgain();
+  }
+
+  private chooseAgain(): void {
+    this.attempt++;
+    this.takeAway?.();
+    this.takeAway = null;
+    this.step.set('choosing');
+    this.showError.set(null);
+    this.showDailyValidation.set(false);
+  }
+
+  protected async sendMoneyToWalletPaypal(): Promise<void> {
+    if (this.step() !== 'choosing') return;
+    this.native.send('wakeup');
+    const value = this.amount();
+    if (!(value >= LEAST)) {
+      this.showError.set('minimalnaKwotaDoladowania');
+      return this.toasts.show('minimalnaKwotaDoladowania');
+    }
+    const attempt = ++this.attempt;
+    this.showError.set(null);
+    this.showDailyValidation.set(false);
+    this.step.set('checking');
+    try {
+      const reply = await this.api.checkValidationOfAddCashToWallet(value);
+      if (attempt !== this.attempt) return;
+      if (reply?.status === 'ok') await this.drawCheckout(value, attempt);
+      else {
+        this.showDailyValidation.set(true);
+        this.step.set('choosing');
+      }
+    } catch (error) {
+      if (attempt !== this.attempt) return;
+      this.step.set('choosing');
+      await this.toasts.failure(error);
+    }
+  }
+
+  /** What was checked is what is drawn, charged and credited. */
+  private async drawCheckout(value: number, attempt: number): Promise<void> {
+    const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
+      paying: () => this.setPaying(true),
+      paid: (capture, order) => void this.credit(value, capture, order),
+      failed: () => {
+        this.setPaying(false);
+        void this.toasts.show('doladowanieNiewykonane');
+      },
+    });
+    if (attempt !== this.attempt) return takeAway();
+    this.takeAway = takeAway;
+    this.step.set('checkout');
+  }
+
+  private async credit(value: number, capture: Capture, order: unknown): Promise<void> {
+    await this.credits.credit(value, capture, order);
+    this.setPaying(false);
+    this.amountTopUp.set('');
+    this.amountTopUpAny.set('');
+    this.chooseAgain();
+  }
+
+  private setPaying(paying: boolean): void {
+    this.step.set(paying ? 'paying' : 'checkout');
+    this.paying.emit(paying);
+  }
+}

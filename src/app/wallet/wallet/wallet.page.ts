@@ -1,0 +1,43 @@
+import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
+import { IonButton, IonContent, IonHeader, IonIcon, IonSkeletonText, IonTitle, IonToolbar, type ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowBackOutline } from 'ionicons/icons';
+import { EventBus } from '../../core/event-bus';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+
+/** The balance, and the way to add to it. */
+@Component({
+  selector: 'page-wallet',
+  imports: [
+    AmountPipe, FailurePanelComponent, IonButton, IonContent, IonHeader, IonIcon, IonSkeletonText, IonTitle, IonToolbar, TranslatePipe,
+  ],
+  templateUrl: './wallet.page.html',
+  styleUrl: './wallet.page.css',
+})
+export class WalletPage implements ViewWillEnter {
+  private readonly api = inject(ApiWallet);
+  private readonly bus = inject(EventBus);
+  protected readonly backIcon = arrowBackOutline;
+  protected readonly summary = resource({ loader: () => this.api.getWallet() });
+  protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value() : null);
+
+  constructor() {
+    for (const topic of ['wallet:update', 'wallet:reload'] as const) {
+      inject(DestroyRef).onDestroy(this.bus.subscribe(topic, () => this.summary.reload()));
+    }
+  }
+
+  ionViewWillEnter(): void {
+    this.summary.reload();
+  }
+
+  protected goBack(): void {
+    history.back();
+  }
+
+  protected topUpWallet(): void {
+    this.bus.publish('app:show-add-cash');
+  }
+}
