@@ -27,7 +27,8 @@ export interface NavParams {
   'nav-params-modal-confirmation': { modalPage: string; userId?: number; user?: UserRecord };
   'nav-params-wallet': InModal;
   'nav-params-ranking-earnings': { moduleName: 'ranking' | 'earnings'; clientMode?: boolean; id?: number };
-  'nav-params-user-gallery': { photos: PhotoEntry[]; selected?: PhotoEntry; userId?: number };
+  /** `selected` is the photo to begin with; without it the user's photos are fetched. */
+  'nav-params-user-gallery': { photos: PhotoEntry[]; selected?: PhotoEntry['id']; userId?: number };
   'nav-params-messenger': { receiver: number; receiverObject?: UserRecord };
   'nav-params-remove-from-favourite': AboutUser;
   'nav-params-add-to-blocked': AboutUser & { isSpam?: boolean };

@@ -2,21 +2,26 @@ import { afterRenderEffect, Component, computed, DestroyRef, effect, type Elemen
 import { IonIcon, IonRippleEffect, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  arrowBack, checkmark, chatbubbleOutline, chevronForward, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+  arrowBack, checkmark, chatbubbleOutline, close, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
 } from 'ionicons/icons';
-import type { UserRecord } from '@contract/records';
-import { BackButtonOptions } from '../../../core/back-button-options';
+import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
+import { type BackFlag, BackButtonOptions } from '../../../core/back-button-options';
 import { EventBus } from '../../../core/event-bus';
-import { Subscriptions } from '../../../core/listeners';
+import { type End, Subscriptions } from '../../../core/listeners';
+import { type CloseTopic, Overlays } from '../../../core/overlays';
 import { UserProvider } from '../../../core/user-provider';
+import { VideoAddress } from '../../../core/video-address';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
 import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
 import { NativeBridge } from '../../../platform/native-bridge';
+import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
 import { FullProfiles } from '../full-profiles.service';
+import { Gallery } from '../gallery.service';
+import { CoverVideoComponent } from './cover-video/cover-video.component';
 
 /** Which screen shows the card; each has its own topic for closing it. */
 const CLOSE_TOPICS = {
@@ -37,7 +42,7 @@ const FOOTER_PX = 60;
 /** Another user's profile: who they are, what a minute costs, and the way to call, write and follow them. */
 @Component({
   selector: 'user-profile',
-  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonRippleEffect, IonSkeletonText, TranslatePipe],
+  imports: [AvatarComponent, CoverVideoComponent, FailurePanelComponent, IonIcon, IonRippleEffect, IonSkeletonText, TranslatePipe],
   templateUrl: './user-profile.component.html',
   styleUrl: './user-profile.component.css',
 })
@@ -59,13 +64,17 @@ export class UserProfileComponent {
   private readonly favourites = inject(Following);
   private readonly blocking = inject(Blocking);
   private readonly reporting = inject(Reporting);
+  private readonly addresses = inject(VideoAddress);
+  private readonly gallery = inject(Gallery);
+  private readonly sheet = inject(BottomSheet);
+  private readonly overlays = inject(Overlays);
   private readonly native = inject(NativeBridge);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
 
   protected readonly icons = {
-    arrowBack, checkmark, chatbubbleOutline, chevronForward, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+    arrowBack, checkmark, chatbubbleOutline, close, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
   };
 
   protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));
@@ -86,6 +95,28 @@ export class UserProfileComponent {
     const { path_promo, path_promo_video, path } = this.clientViewData();
     return (path_promo_video && path_promo) || path;
   });
+  /** A cover video chosen in the Video section; otherwise the promo video plays. */
+  protected readonly videoObject = linkedSignal<number, CoverVideoEntry['video'] | null>({ source: this.id, computation: () => null });
+  /** Beside a promo video the card's own one waits until the player comes to the card. */
+  private readonly mayPlay = linkedSignal(() => !this.showInPromoVideo());
+  protected readonly source = computed(() => {
+    const { path_promo_video, path_promo_video_webm } = this.clientViewData();
+    const chosen = this.videoObject();
+    if (chosen) return this.addresses.of(chosen.path, chosen.path_webm);
+    return this.mayPlay() ? this.addresses.of(path_promo_video, path_promo_video_webm) : null;
+  });
+  protected readonly showFullPageVideo = signal(false);
+  protected readonly showPromoCover = linkedSignal({ source: this.id, computation: () => true });
+  protected readonly muted = signal(true);
+  protected readonly playing = linkedSignal(() => this.showFullPageVideo() || !this.isPastCover());
+  protected readonly isTurned = computed(() => (this.clientViewData().user_promo_rotate ?? 0) > 0);
+  protected readonly isFitted = computed(() => {
+    const { user_promo_video_width, user_promo_video_height } = this.clientViewData();
+    const { width, height } = this.videoObject() ?? { width: user_promo_video_width, height: user_promo_video_height };
+    return width > height && !this.isTurned();
+  });
+  private endFullPage: End = () => {};
+
   protected readonly isThere = computed(() => ['free', 'online'].includes(this.clientViewData().status_title));
   protected readonly frame = computed(() =>
     this.clientViewData().status_title === 'taken' ? 'taken' : this.isThere() ? 'free' : 'offline');
@@ -105,6 +136,11 @@ export class UserProfileComponent {
   });
   protected readonly languages = computed(() => this.clientViewData().languages?.map(({ title }) => title).join(' | ') || ' - ');
   protected readonly videos = computed(() => this.clientViewData().videos?.filter(({ image }) => image.path));
+  /** Of six places. */
+  protected readonly stars = computed(() => {
+    const { rating_value = 0, rating_counter } = this.clientViewData();
+    return rating_counter ? `${rating_value / 6 * 100}%` : '0%';
+  });
   protected readonly following = signal(false);
 
   constructor() {
@@ -124,6 +160,10 @@ export class UserProfileComponent {
         this.body().nativeElement.scrollTop = 0;
         void this.load();
       }),
+      this.bus.takeOver('user-profile:play-video-full-small', play => {
+        if (play) this.mayPlay.set(true);
+        this.playing.set(play);
+      }),
       // The sheet that the latest card has opened answers that card.
       this.bus.takeOver('bottom-actions:add-blocked', () => void this.addUserToBlocked()),
       this.bus.takeOver('bottom-actions:unblock', () => void this.blocking.unblock(this.clientViewData())),
@@ -133,6 +173,7 @@ export class UserProfileComponent {
     );
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
+      this.endFullPage();
       this.bus.publish('status-bar-dark');
     });
     effect(() => this.bus.publish(this.headerHidden() ? 'status-bar-light' : 'status-bar-dark'));
@@ -175,8 +216,55 @@ export class UserProfileComponent {
     return text.split(/(#)/).filter(Boolean);
   }
 
-  protected openUserActions(): void {
-    this.bus.publish('app:bottom:user-actions', this.clientViewData());
+  protected async openUserActions(): Promise<void> {
+    await this.whileResting(this.sheet.open({ kind: 'user', user: this.clientViewData() }));
+  }
+
+  protected async openPhoto(photo: PhotoEntry): Promise<void> {
+    await this.whileResting(this.gallery.open(this.clientViewData().photos!, photo));
+  }
+
+  protected async showFullLocationName(event: Event): Promise<void> {
+    await this.overlays.popover(
+      () => import('../../../ui/location-display/location-display.component').then(m => m.LocationDisplayComponent),
+      { inputs: { locationName: this.clientViewData().location }, event });
+  }
+
+  /** The promo video stands still under whatever is opened over the card. */
+  private async whileResting(overlay: Promise<void>): Promise<void> {
+    const played = this.playing();
+    this.playing.set(false);
+    await overlay;
+    this.playing.set(played && !this.isPastCover());
+  }
+
+  protected playVideoFullPage(): void {
+    if (this.playing()) this.showFullPage('promoVideoInProfile', 'promoVideoInProfile:close');
+    else this.playing.set(true);
+  }
+
+  protected playCoverVideo(video: CoverVideoEntry['video']): void {
+    this.videoObject.set(video);
+    this.showFullPage('videoInProfile', 'videoInProfile:close');
+  }
+
+  private showFullPage(flag: BackFlag, closeTopic: CloseTopic): void {
+    this.muted.set(false);
+    this.showFullPageVideo.set(true);
+    const end = this.bus.takeOver(closeTopic, () => this.stopVideo());
+    void this.backButton.opened(flag);
+    this.endFullPage = () => {
+      this.endFullPage = () => {};
+      end();
+      void this.backButton.closed(flag);
+    };
+  }
+
+  /** Back to the promo video in its place. */
+  protected stopVideo(): void {
+    this.endFullPage();
+    this.showFullPageVideo.set(false);
+    this.videoObject.set(null);
   }
 
   protected openLogoProfile(): void {
@@ -201,13 +289,16 @@ export class UserProfileComponent {
 
   protected async chat(): Promise<void> {
     if (this.isOwn()) return;
+    this.playing.set(false);
     await this.backButton.set('showMessengerFromPromo', true);
     this.bus.publish('app:chat-is-opening');
     this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
   }
 
   protected drovante(): void {
-    if (!this.isOwn()) this.bus.publish('app:drovante-video', this.clientViewData());
+    if (this.isOwn()) return;
+    this.bus.publish('app:drovante-video', this.clientViewData());
+    this.playing.set(false);
   }
 
   protected disabledDrovoVideo(): void {

@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { Overlays } from '../../core/overlays';
+import type { UserAction } from '../dropdown-user-actions/dropdown-user-actions.page';
+import type { OwnAccountAction } from '../dropdown-user-extra-actions/dropdown-user-extra-actions.page';
+
+/** Small menus at the tapped control. They answer the choice; carrying it out is up to whoever asked. */
+@Service()
+export class ActionMenus {
+  private readonly overlays = inject(Overlays);
+
+  async forUser(user: UserRecord, event: Event): Promise<UserAction | undefined> {
+    const answer = await this.overlays.popover<{ action: UserAction }, 'nav-params-user-actions'>(
+      () => import('../dropdown-user-actions/dropdown-user-actions.page').then(m => m.DropdownUserActionsPage),
+      { params: { slot: 'nav-params-user-actions', value: { user } }, event });
+    return answer?.action;
+  }
+
+  async forOwnAccount(event: Event): Promise<OwnAccountAction | undefined> {
+    const answer = await this.overlays.popover<{ action: OwnAccountAction }>(
+      () => import('../dropdown-user-extra-actions/dropdown-user-extra-actions.page').then(m => m.DropdownUserExtraActionsPage), { event });
+    return answer?.action;
+  }
+}

@@ -1,0 +1,29 @@
+import { Component, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { QuestionComponent } from '../../ui/question/question.component';
+
+/** Asks whether to leave the Drovante creator with what was entered there. */
+@Component({
+  selector: 'page-modal-creator-drovante-cancel',
+  imports: [QuestionComponent, TranslatePipe],
+  template: `
+    <app-question [yes]="'tak' | translate" [no]="'anuluj' | translate" (answered)="answer($event)">
+      {{ 'czyNapewnoChceszPrzerwacProcesZostaniaDrovantem' | translate }}
+      <p>{{ 'zostanaUsunieteWprowadzonePrzezCiebieDane' | translate }}</p>
+    </app-question>
+  `,
+  styles: `
+    p {
+      margin: 10px 0 0;
+      color: var(--drovo-busy);
+    }
+  `,
+})
+export class ModalCreatorDrovanteCancelPage {
+  private readonly modals = inject(ModalController);
+
+  protected answer(response: boolean): void {
+    void this.modals.dismiss({ response });
+  }
+}

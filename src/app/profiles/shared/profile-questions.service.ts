@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import { Overlays } from '../../core/overlays';
+import type { PromoEditorAction } from '../dropdown-profile-preview/dropdown-profile-preview.page';
+
+/** What the editors of the own profile ask. */
+@Service()
+export class ProfileQuestions {
+  private readonly overlays = inject(Overlays);
+
+  /** Whether the Drovante creator is left, and with it what was entered. */
+  leaveCreator(): Promise<boolean> {
+    return this.overlays.ask(
+      () => import('../modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
+      'nav-params-creator-cancel', { modalPage: 'deleteBlockedUser' },
+    );
+  }
+
+  /** What to do with the own promo video; `event` is the tap on the menu's button. */
+  async promoVideo(event: Event): Promise<PromoEditorAction | undefined> {
+    const answer = await this.overlays.popover<{ action: PromoEditorAction }>(
+      () => import('../dropdown-profile-preview/dropdown-profile-preview.page').then(m => m.DropdownProfilePreviewPage), { event });
+    return answer?.action;
+  }
+}
