@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { Haptics } from '@capacitor/haptics';
 import type { End } from './listeners';
 
@@ -24,6 +25,8 @@ export class Sounds {
   }
 
   vibrate(duration = 1000): void {
+    // Before the first tap a browser refuses, and complains.
+    if (!Capacitor.isNativePlatform() && !navigator.userActivation?.hasBeenActive) return;
     Haptics.vibrate({ duration }).catch(() => undefined);
   }
 
