@@ -3,7 +3,7 @@ import type { PostMessageReply } from '../contract/messenger.ts';
 import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../contract/records.ts';
 import { otherPerson, pageOf, refusal, summaryOf } from './answers.ts';
 import { address } from './asking.ts';
-import { type Backend, ofTown, say, type Text } from './backend.ts';
+import { type Backend, ofTown, Refused, say, type Text } from './backend.ts';
 import { pastMessages } from './past.ts';
 import type { Person } from './town.ts';
 
@@ -153,13 +153,16 @@ export function chat(backend: Backend): void {
     const localToken = typeof body['local_token'] === 'string' ? body['local_token'] : null;
     const repeated = known().repeated(me.id, localToken);
     if (repeated) return { chat: stamp(repeated, me) };
+    // The address names no language.
+    const no = (text: Text, error?: string) =>
+      new Refused({ message: say(me.profile.application_language, text), ...(error && { error }) });
     const other = otherPerson(backend, me, params['id']);
-    if (backend.people.areBlocked(me.id, other.id)) throw refusal(BLOCKED, 'blocked');
+    if (backend.people.areBlocked(me.id, other.id)) throw no(BLOCKED, 'blocked');
     // Money, files and offers are more than their text: what makes them also writes their message.
-    if ((body['type'] ?? 'chat-message') !== 'chat-message') throw refusal(NOT_BY_CHAT);
+    if ((body['type'] ?? 'chat-message') !== 'chat-message') throw no(NOT_BY_CHAT);
     const content = typeof body['content'] === 'string' ? body['content'] : '';
-    if (!content) throw refusal(NOTHING);
-    if (content.length > LENGTH) throw refusal(TOO_LONG);
+    if (!content) throw no(NOTHING);
+    if (content.length > LENGTH) throw no(TOO_LONG);
     const { town } = backend;
     const stored = known().add({ from: me.id, to: other.id, content, localToken });
     // The device announces it on the messenger socket, unless it is gone by then.
@@ -175,6 +178,7 @@ export function chat(backend: Backend): void {
     ...stamp(message, me),
     type: message.type, sender: message.from, receiver: message.to, value: message.value, drovantion_type: message.offer,
     is_read: message.isRead, make_deal_canceled_by: null, make_deal_canceled_at: null,
+    ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
   });
   const group = (me: Person, message: StoredMessage): ChatGroup => {
     const { system_date, ...at } = stamp(message, me);

@@ -49,7 +49,9 @@ export class Messenger {
     if (!me) return;
     if (frame?.type === 'pong') send(socket, { type: 'ping' });
     // Whatever else the record says, only what is stored is passed on.
-    if (frame?.type === 'send-message') this.announced(me, Number(frame.data?.id), line.device);
+    if (frame?.type === 'send-message') {
+      this.backend.answerSocket(host, me, () => this.announced(me, Number(frame.data?.id), line.device));
+    }
   }
 
   /** To every device of one user; `except` names one by its id. */

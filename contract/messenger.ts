@@ -1,5 +1,5 @@
 // The frames of the messenger socket: JSON texts, one record each.
-import type { ChatMessage, ChatStamp, Reply } from './records.ts';
+import type { ChatMessage, ChatMessageType, ChatStamp, OfferKind, Reply } from './records.ts';
 
 /** What the app sends. Only this socket's first frame carries the token. */
 export type AppFrame =
@@ -15,5 +15,26 @@ export type BackendFrame =
   /** The other side has read everything up to this time token. */
   | { type: 'messages-read'; data: { reader: number; time_token: number } };
 
-/** POST /chat/message/:otherId, without a language in its address. */
+/** The body of POST /chat/message/:otherId, whose address has no language. */
+export interface MessageBody {
+  receiver: number;
+  sender: number;
+  content: string;
+  drovantion_type: OfferKind | null;
+  is_read: boolean;
+  type: ChatMessageType;
+  value: number;
+  mime_type: string | null;
+  /** The sending device's clock in ms. */
+  time_token: number | null;
+  /** Names the message on the sending device: the backend stores what it names only once. */
+  local_token: string;
+}
+
 export interface PostMessageReply extends Reply { chat?: ChatStamp }
+
+/** The two halves of an outgoing message: what the backend stores, and what is announced once it has. */
+export interface OutgoingMessage {
+  forSocket: ChatMessage & { local_token: string };
+  forApi: MessageBody;
+}

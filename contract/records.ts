@@ -369,7 +369,7 @@ export interface ChatMessage extends Partial<ChatStamp> {
   value?: number | null;
   drovantion_type?: OfferKind | null;
   is_read?: boolean;
-  /** Made by the sending device, once for each attempt to store the message. */
+  /** Names the message on the sending device, however often it tries to store it. */
   local_token?: string;
   /** The copy for another device of the sender. */
   myself?: boolean;
@@ -385,6 +385,8 @@ export interface ChatHistoryRow extends Omit<ChatStamp, 'system_date' | 'systemD
   is_read: boolean;
   make_deal_canceled_by: number | null;
   make_deal_canceled_at: string | null;
+  /** Of the reader's own messages. */
+  local_token?: string;
 }
 
 /** A row of the chat list: a conversation with its last message. `sender` and `receiver`, in either order, identify it. */

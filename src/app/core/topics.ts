@@ -2,7 +2,8 @@ import type { ShownPresence, UiLanguage } from '@contract/words';
 import type { UserStatusChange } from '@contract/events';
 import type { FastNews, SocialProof } from '@contract/replies';
 import type { RecordedStory } from '../platform/native-events';
-import type { LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
+import type { ChatMessage, LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
+import type { OutgoingMessage } from '@contract/messenger';
 
 export type { PushExtras, PushPayload };
 
@@ -269,6 +270,19 @@ export interface Topics {
   'reload-chats-after-bg': void;
   'app:chat-clear': void;
   'chat:will-show-new-chats': void;
+  'chat:reload-listings-with-empty': void;
+  /** Hands a message to the messenger worker, which brings it to the backend. */
+  'chat:send-message': OutgoingMessage;
+  /** An own message has reached the backend. */
+  'messenger:message-stored': ChatMessage;
+  /** Another device has sent a message of one of the user's conversations. */
+  'messenger:render-message': ChatMessage;
+  /** The other side has read everything up to this time token. */
+  'messenger:messages-read': { reader: number; time_token: number };
+  /** The messenger socket was away, so messages may have been missed. */
+  'messenger:reconnected': void;
+  /** The amount, in dollars. */
+  'messenger:cash-sent': number;
   'messenger-change-status': PresenceUpdate;
   'messenger-history-change-status': PresenceUpdate;
 

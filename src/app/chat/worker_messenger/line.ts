@@ -1,0 +1,106 @@
+import type { AppFrame, BackendFrame } from '@contract/messenger';
+import { Waits } from './waits';
+
+/** The backend expects an answer this long after each of its pings. */
+const PONG_MS = 31_000;
+/** The backend pings again after each answer. */
+const SILENCE_MS = PONG_MS + 12_000;
+
+/** The messenger socket: opens again by itself, whether it was closed or has silently died. */
+export class Line {
+  private socket: WebSocket | null = null;
+  private address = '';
+  private readonly waits = new Waits();
+  private pong?: ReturnType<typeof setTimeout>;
+  private silence?: ReturnType<typeof setTimeout>;
+  private heartbeats = true;
+  private isLoggedIn = false;
+
+  constructor(private readonly hear: (frame: BackendFrame) => void) {}
+
+  /** Has an open socket, or soon will. */
+  open(address: string): void {
+    const isAlive = this.socket && this.socket.readyState <= WebSocket.OPEN;
+    if (isAlive && address === this.address) return;
+    this.close();
+    this.address = address;
+    this.isLoggedIn = false;
+    const socket = this.socket = new WebSocket(address);
+    socket.onmessage = ({ data }) => this.take(data);
+    socket.onclose = () => this.lost();
+  }
+
+  get isOpen(): boolean {
+    return this.socket?.readyState === WebSocket.OPEN;
+  }
+
+  /** Answers whether the backend now knows whose socket this is. */
+  login(frame: AppFrame & { type: 'login' }): boolean {
+    this.isLoggedIn = this.isOpen;
+    return this.send(frame);
+  }
+
+  /** Answers whether it could be sent. */
+  send(frame: AppFrame): boolean {
+    if (!this.isOpen || !this.isLoggedIn) return false;
+    this.socket!.send(JSON.stringify(frame));
+    return true;
+  }
+
+  /** Doesn't wait for the next try. */
+  reopen(): void {
+    const { address } = this;
+    if (!address) return;
+    this.waits.reset();
+    this.close();
+    this.open(address);
+  }
+
+  heartbeat(on: boolean): void {
+    this.heartbeats = on;
+    clearTimeout(this.silence);
+    if (on) this.watch();
+    else clearTimeout(this.pong);
+  }
+
+  close(): void {
+    for (const timer of [this.pong, this.silence]) clearTimeout(timer);
+    this.waits.stop();
+    this.address = '';
+    if (!this.socket) return;
+    this.socket.onclose = this.socket.onmessage = null;
+    this.socket.close();
+    this.socket = null;
+  }
+
+  private take(data: unknown): void {
+    let frame: BackendFrame;
+    try {
+      frame = JSON.parse(String(data));
+    } catch {
+      return;
+    }
+    this.watch();
+    if (frame.type === 'connected') this.waits.reset();
+    if (frame.type === 'connected' || frame.type === 'ping') this.answerPing();
+    this.hear(frame);
+  }
+
+  private answerPing(): void {
+    clearTimeout(this.pong);
+    if (this.heartbeats) this.pong = setTimeout(() => this.send({ type: 'pong' }), PONG_MS);
+  }
+
+  /** A network that is gone closes no socket. */
+  private watch(): void {
+    clearTimeout(this.silence);
+    if (this.heartbeats && this.isOpen) this.silence = setTimeout(() => this.reopen(), SILENCE_MS);
+  }
+
+  private lost(): void {
+    const { address } = this;
+    for (const timer of [this.pong, this.silence]) clearTimeout(timer);
+    this.socket = null;
+    this.waits.later(() => this.open(address));
+  }
+}

@@ -1,0 +1,43 @@
+import { type IDBPDatabase, openDB } from 'idb';
+import type { Queued } from './messages';
+
+const STORE = 'outgoing';
+
+/** The saved copy of the queue. A storage that fails leaves the queue to the worker's memory. */
+export class Outbox {
+  private readonly database: Promise<IDBPDatabase | null> = openDB('drovo-messenger', 1, {
+    upgrade: database => void database.createObjectStore(STORE, { keyPath: 'localToken' }),
+  }).catch(() => null);
+
+  /** The user's messages in their order; those of anybody else are deleted. */
+  async read(userId: number): Promise<Queued[]> {
+    const all: Queued[] = await this.database.then(database => database?.getAll(STORE)).catch(() => null) ?? [];
+    for (const message of all) if (message.userId !== userId) await this.remove(message);
+    return all.filter(message => message.userId === userId).sort((a, b) => a.order - b.order);
+  }
+
+  save(message: Queued): Promise<void> {
+    return this.write(database => {
+      // Waits for the write, not for the disk: a power cut is no reload.
+      const { store, done } = database.transaction(STORE, 'readwrite', { durability: 'relaxed' });
+      return Promise.all([store.put(message), done]);
+    });
+  }
+
+  remove({ localToken }: Pick<Queued, 'localToken'>): Promise<void> {
+    return this.write(database => database.delete(STORE, localToken));
+  }
+
+  clear(): Promise<void> {
+    return this.write(database => database.clear(STORE));
+  }
+
+  async close(): Promise<void> {
+    (await this.database)?.close();
+  }
+
+  private async write(change: (database: IDBPDatabase) => Promise<unknown>): Promise<void> {
+    const database = await this.database;
+    if (database) await change(database).catch(() => undefined);
+  }
+}
