@@ -10,6 +10,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../profiles/shared/handlers').then(m => m.ProfileHandlers),
   () => import('../help/shared/handlers').then(m => m.HelpHandlers),
   () => import('../wallet/shared/handlers').then(m => m.WalletHandlers),
+  () => import('../chat/shared/handlers').then(m => m.ChatHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

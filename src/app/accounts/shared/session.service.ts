@@ -123,6 +123,7 @@ export class Session {
 
   /** No trace of the user is left on the device or in the running app. */
   async forgetEverything(): Promise<void> {
+    this.bus.publish('app:messenger-worker-logout');
     this.stop();
     this.globalVar.isDarkMode = false;
     await this.dropToken();

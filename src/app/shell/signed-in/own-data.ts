@@ -43,7 +43,7 @@ export class OwnData implements RoomHandlers {
       this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );
     this.quietly(
-      this.removeTracesOfLastRun(), this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(), this.countChats(),
+      this.removeTracesOfLastRun(), this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(),
       this.database.updateBlockedUsers(),
     );
     if (this.user.currentUser().is_drovante) this.quietly(this.user.promoVideoProcessing());
@@ -78,12 +78,6 @@ export class OwnData implements RoomHandlers {
 
   private async checkOwnStatus(): Promise<void> {
     if (await this.presence.refresh() === 'taken') this.bus.publish('app:show-taken-status');
-  }
-
-  private async countChats(): Promise<void> {
-    const { counter } = await this.notifications.counterChat();
-    this.bus.publish('chat:counter', counter);
-    this.bus.publish('start-chat:counter', counter);
   }
 
   private async syncNotifications(): Promise<void> {

@@ -1,0 +1,61 @@
+import type { ChatHistoryRow, ChatMessage } from '@contract/records';
+
+/** A message as the conversation shows it. */
+export interface ChatItem extends Omit<ChatHistoryRow, 'id' | 'dateTime'> {
+  /** The same from the moment when it is written until the backend shows it in the history. */
+  key: string;
+  /** Absent until the backend has stored it. */
+  id?: number;
+  isOwn: boolean;
+  /** Of own messages on their way. */
+  state?: 'waiting' | 'refused';
+}
+
+/** The messages of one day, the oldest first. `date` is "DD.MM.YYYY". */
+export interface ChatDay {
+  date: string;
+  items: ShownItem[];
+}
+
+/** Messages of one side and one minute stand together: only the last has picture, time and tail. */
+export interface ShownItem extends ChatItem {
+  isLast: boolean;
+}
+
+export function fromHistory(row: ChatHistoryRow, ownId: number): ChatItem {
+  const isOwn = row.type === 'send' || (row.type !== 'received' && Number(row.sender) === ownId);
+  return { ...row, isOwn, key: row.local_token ?? `${row.id}` };
+}
+
+export function fromDevice(message: ChatMessage, ownId: number): ChatItem {
+  const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token, is_read, local_token } = message;
+  const isOwn = Number(sender) === ownId;
+  return {
+    id, type, content, isOwn, sender: Number(sender), receiver: Number(receiver), value: value ?? null, drovantion_type: drovantion_type ?? null,
+    mime_type: mime_type ?? null, time_token: time_token ?? 0, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
+    date: message.date ?? '', date_long: message.date_long ?? '', time: message.time ?? '',
+    make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_canceled_by: null, make_deal_canceled_at: null,
+  };
+}
+
+/** Adds or renews messages by their id. A shown message keeps its key. */
+export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): ChatItem[] {
+  const byId = new Map(known.map(item => [item.id, item]));
+  for (const item of items) byId.set(item.id, { ...item, key: byId.get(item.id)?.key ?? item.key });
+  return [...byId.values()].sort((a, b) => a.time_token - b.time_token);
+}
+
+export function byDay(items: readonly ChatItem[]): ChatDay[] {
+  const days = new Map<string, ShownItem[]>();
+  items.forEach((item, index) => {
+    const next = items[index + 1];
+    const isLast = !next || next.isOwn !== item.isOwn || next.time !== item.time || next.date_long !== item.date_long
+      || !isText(next) || !isText(item) || next.state === 'refused' || item.state === 'refused';
+    const day = days.get(item.date_long);
+    if (day) day.push({ ...item, isLast });
+    else days.set(item.date_long, [{ ...item, isLast }]);
+  });
+  return [...days].map(([date, shown]) => ({ date, items: shown }));
+}
+
+export const isText = ({ type }: Pick<ChatItem, 'type'>): boolean => ['chat-message', 'send', 'received'].includes(type);

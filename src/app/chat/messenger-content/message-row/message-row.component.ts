@@ -1,0 +1,55 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { alertCircle, checkmark, checkmarkDone, peopleOutline, timeOutline, videocamOutline } from 'ionicons/icons';
+import type { OwnAccount } from '@contract/records';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { isText, type ShownItem } from '../chat-item';
+import type { Receiver } from '../conversation.service';
+import { MessageTextComponent } from '../message-text/message-text.component';
+
+/** One message, drawn by its kind and by who wrote it. */
+@Component({
+  selector: 'message-row',
+  imports: [AvatarComponent, IonIcon, MessageTextComponent, TranslatePipe],
+  templateUrl: './message-row.component.html',
+  styleUrl: './message-row.component.css',
+  host: {
+    '[class]': 'chatBoxClass()',
+    '[class.last]': 'item().isLast',
+  },
+})
+export class MessageRowComponent {
+  readonly item = input.required<ShownItem>();
+  readonly user = input.required<OwnAccount>();
+  readonly receiver = input.required<Receiver>();
+  readonly openUserProfile = output();
+  readonly retry = output();
+
+  protected readonly isText = computed(() => isText(this.item()));
+  protected readonly icons = { refused: alertCircle, person: peopleOutline, video: videocamOutline };
+
+  /** Where the message stands on its way: a clock, one tick, two ticks. */
+  protected readonly progress = computed(() => {
+    const { isOwn, state, is_read } = this.item();
+    if (!isOwn || state === 'refused') return null;
+    if (state) return { icon: timeOutline, text: 'wysylanie' };
+    return is_read ? { icon: checkmarkDone, text: 'odczytano' } : { icon: checkmark, text: 'wyslano' };
+  });
+
+  protected readonly chatBoxClass = computed(() => {
+    const { isOwn, type } = this.item();
+    return `message ${isOwn ? 'message-send' : 'message-received'} ${CLASSES[type] ?? ''}`;
+  });
+}
+
+const CLASSES: Partial<Record<ShownItem['type'], string>> = {
+  'connection-cancel': 'notice',
+  'connection-accept': 'notice',
+  'send-cash': 'message-send-cash',
+  'chat-file': 'chat-file-container',
+  'make-deal': 'make-deal-container',
+  'make-deal-response': 'make-deal-container',
+  'make-deal-cancel': 'make-deal-container',
+  'make-deal-accept': 'make-deal-container',
+};

@@ -1,0 +1,147 @@
+import { Component, computed, DestroyRef, effect, type ElementRef, inject, input, type OnInit, signal, untracked, viewChild } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowBack, arrowDown, cashOutline, send, videocam } from 'ionicons/icons';
+import type { UserRecord } from '@contract/records';
+import { ActiveModule } from '../../core/active-module';
+import { EventBus } from '../../core/event-bus';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Conversation } from './conversation.service';
+import { MessageRowComponent } from './message-row/message-row.component';
+
+/** Closer to the end than this, a new message keeps the end in sight. */
+const NEAR_END_PX = 160;
+
+/** The conversation with one other user. */
+@Component({
+  selector: 'messenger-content',
+  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, MessageRowComponent, TranslatePipe],
+  providers: [Conversation],
+  templateUrl: './messenger-content.component.html',
+  styleUrl: './messenger-content.component.css',
+})
+export class MessengerContentComponent implements OnInit {
+  readonly receiverIdInput = input.required<number>();
+  readonly receiverObjectInput = input<UserRecord | null>(null);
+  /** The other user's profile card lies under it. */
+  readonly isFromUserProfile = input(false);
+
+  protected readonly conversation = inject(Conversation);
+  private readonly bus = inject(EventBus);
+  private readonly overlays = inject(ActiveModule);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly content = viewChild<ElementRef<HTMLElement>>('content');
+  private readonly top = viewChild<ElementRef<HTMLElement>>('top');
+  private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('chatinput');
+
+  protected readonly receiver = this.conversation.receiver;
+  protected readonly messageContent = signal('');
+  protected readonly inputExtended = computed(() => this.messageContent() !== '');
+  /** Something new stands below what is being read. */
+  protected readonly hasNewBelow = signal(false);
+  protected readonly canCall = computed(() => {
+    const { is_drovante, status_title, active_now } = this.receiver();
+    return !!is_drovante && status_title === 'free' && !!active_now && !this.conversation.isBlocked();
+  });
+  /** Until the parts of the record are known, the line stays empty. */
+  protected readonly presence = computed(() => {
+    const { is_drovante, status_title, last_login_at: { title, value } = { title: '', value: 0 } } = this.receiver();
+    if (is_drovante === false) return { text: 'nieJestemDrovantem' };
+    if (!is_drovante || !value || !['free', 'online'].includes(status_title ?? '')) return null;
+    if (title === 'secondsAgo' || (title === 'minAgo' && value <= 1)) return { text: 'aktywnyTeraz', isActive: true };
+    return { text: 'ostatnioOnline', value, unit: title && `${title}Short` };
+  });
+  protected readonly icons = { back: arrowBack, down: arrowDown, video: videocam, money: cashOutline, send };
+
+  constructor() {
+    effect(onEnd => {
+      const [content, top] = [this.content()?.nativeElement, this.top()?.nativeElement];
+      // Looks anew after each page, since one may be too short to push the mark out of sight.
+      if (!content || !top || this.conversation.history() !== 'more') return;
+      const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.conversation.doInfinite(), {
+        root: content, rootMargin: `${this.conversation.thresholdValue} 0px 0px`,
+      });
+      observer.observe(top);
+      onEnd(() => observer.disconnect());
+    });
+    let last: string | undefined;
+    effect(() => {
+      const item = this.conversation.chats().at(-1)?.items.at(-1);
+      if (item?.key === last) return;
+      const isFirst = last === undefined;
+      last = item?.key;
+      if (item && !isFirst) untracked(() => this.showNew(item.isOwn));
+    });
+  }
+
+  ngOnInit(): void {
+    this.destroyed.onDestroy(this.conversation.open(this.receiverIdInput(), this.receiverObjectInput()));
+  }
+
+  protected closeModal(): void {
+    this.bus.publish('app:chat-close', this.receiver().id);
+  }
+
+  protected openUserProfile(): void {
+    if (!this.isFromUserProfile()) this.bus.publish('open-user-from-notification', this.receiver() as UserRecord);
+    this.closeModal();
+  }
+
+  protected drovante(): void {
+    if (this.canCall()) this.bus.publish('app:drovante-video', this.receiver() as UserRecord);
+    else this.bus.publish('app:check-user-status', { userId: this.receiver().id, showToast: true });
+  }
+
+  protected showSendMoney(): void {
+    this.field()?.nativeElement.blur();
+    this.overlays.tipBox.set({ visibility: true, modeSendCash: true, modeSendTip: false, receiver: this.receiver() as UserRecord });
+  }
+
+  protected messageContentChanged(text: string): void {
+    this.messageContent.set(text);
+    this.resizeChat();
+  }
+
+  protected sendMessage(): void {
+    const text = this.messageContent();
+    if (text) this.conversation.send(text);
+    const field = this.field()?.nativeElement;
+    if (!field) return;
+    field.value = '';
+    this.messageContentChanged('');
+    field.focus({ preventScroll: true });
+  }
+
+  /** On a phone the keyboard stays while one reads. */
+  protected autoOpenKeyboard(event: Event): void {
+    const isWriting = document.activeElement === this.field()?.nativeElement;
+    if (isWriting && matchMedia('(pointer: coarse)').matches) event.preventDefault();
+  }
+
+  protected onScroll(): void {
+    if (this.isNearEnd()) this.hasNewBelow.set(false);
+  }
+
+  protected scrollToBottomOfChat(): void {
+    this.content()?.nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
+  }
+
+  private resizeChat(): void {
+    const field = this.field()?.nativeElement;
+    if (!field) return;
+    field.style.height = 'auto';
+    field.style.height = `${field.scrollHeight}px`;
+  }
+
+  private showNew(isOwn: boolean): void {
+    const content = this.content()?.nativeElement;
+    if (isOwn || this.isNearEnd()) content?.scrollTo({ top: 0 });
+    else this.hasNewBelow.set(true);
+  }
+
+  /** The list is laid out from its end, where its scroll position is 0. */
+  private isNearEnd(): boolean {
+    return (this.content()?.nativeElement.scrollTop ?? 0) > -NEAR_END_PX;
+  }
+}

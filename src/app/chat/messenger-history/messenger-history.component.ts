@@ -1,0 +1,78 @@
+import { Component, computed, inject, type OnInit } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowBack, chatbubblesOutline, checkmark } from 'ionicons/icons';
+import type { ChatGroup, UserRecord } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { TimeAndDate } from '../../core/time-and-date';
+import { UserProvider } from '../../core/user-provider';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { ChatList } from '../shared/chat-list.service';
+
+/** What the row says when the last message is no text. */
+const KINDS: Partial<Record<ChatGroup['type'], string>> = {
+  'connection-accept': 'RozmowaZakonczona',
+  'connection-cancel': 'RozmowaOdrzucona',
+  'chat-file': 'zdjecie',
+  'send-cash': 'przelewSrodkow',
+};
+const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal-accept'];
+
+/** Closer to the end than this, the next page is asked for. */
+const NEAR_END_PX = 400;
+
+/** The user's conversations, the latest first. */
+@Component({
+  selector: 'messenger-history',
+  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, TranslatePipe],
+  templateUrl: './messenger-history.component.html',
+  styleUrl: './messenger-history.component.css',
+})
+export class MessengerHistoryComponent implements OnInit {
+  protected readonly list = inject(ChatList);
+  private readonly bus = inject(EventBus);
+  private readonly database = inject(AppDatabase);
+  private readonly userProvider = inject(UserProvider);
+  private readonly clock = inject(TimeAndDate);
+  protected readonly user = this.userProvider.currentUser;
+  protected readonly icons = { back: arrowBack, empty: chatbubblesOutline, verified: checkmark };
+
+  protected readonly rows = computed(() => this.list.chats().map(group => ({
+    group,
+    isUnread: this.list.isUnread(group),
+    isOwn: Number(group.receiver) !== Number(this.user().id),
+    text: group.type === 'chat-message' ? group.content : OFFERS.includes(group.type) ? 'MAKE A DEAL' : '',
+    kind: KINDS[group.type],
+    // Of today's messages the time says enough.
+    date: this.dateOf(group) === this.clock.getLongCurrentDate() ? '' : this.dateOf(group),
+  })));
+
+  ngOnInit(): void {
+    this.userProvider.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
+    void this.list.reload();
+  }
+
+  protected closeView(): void {
+    this.bus.publish('app:hide-messenger-history');
+  }
+
+  protected openChat({ user }: ChatGroup): void {
+    this.bus.publish('app:chat', { receiverId: Number(user.id), receiverObject: user as UserRecord });
+  }
+
+  protected async openProfile({ user }: ChatGroup): Promise<void> {
+    const record = await this.database.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
+    if (record) this.bus.publish('open-user-from-notification', record);
+  }
+
+  protected onScrollEvent({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
+    if (scrollHeight - scrollTop - clientHeight < NEAR_END_PX) void this.list.loadMore();
+  }
+
+  /** "DD.MM.YYYY", also when only "YYYY-MM-DD HH:MM:SS" is known. */
+  private dateOf({ date_long, system_date }: ChatGroup): string {
+    return date_long || (system_date ?? '').slice(0, 10).split('-').reverse().join('.');
+  }
+}

@@ -1,0 +1,89 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import type { PushExtras, PushPayload } from '@contract/records';
+import { BackButtonOptions } from '../../core/back-button-options';
+import { EventBus } from '../../core/event-bus';
+import { Layers } from '../../core/layers';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import type { Topics } from '../../core/topics';
+import { NativeBridge } from '../../platform/native-bridge';
+import { NativeStore } from '../../platform/native-store';
+import { ChatList } from './chat-list.service';
+import { MessengerChannel } from './messenger-channel.service';
+
+const LIST = 'messenger-history';
+
+/** Runs the messenger and opens conversations and their list over whatever asks for them. */
+@Service()
+export class ChatHandlers implements RoomHandlers {
+  private readonly bus = inject(EventBus);
+  private readonly layers = inject(Layers);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly native = inject(NativeBridge);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly router = inject(Router);
+  private readonly channel = inject(MessengerChannel);
+  private readonly list = inject(ChatList);
+  /** Each conversation is a layer of its own, so that nothing of one gets into the next. */
+  private conversation: string | null = null;
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.channel.start(),
+      this.list.start(),
+      this.bus.takeOver('app:chat', chat => void this.openConversation(chat)),
+      this.bus.takeOver('app:chat-close', () => this.closeConversation()),
+      this.bus.subscribe('drovante-video:starting', () => this.closeConversation()),
+      this.bus.subscribe('app:show-messenger-history', () => void this.openList()),
+      this.bus.subscribe('app:open-chat-all', () => void this.openList()),
+      this.bus.subscribe('app:handle-push', push => this.openNotice(push.additionalData?.extras)),
+      this.bus.subscribe('app:handle-local-push', notice => this.openNotice(extrasOf(notice))),
+      () => this.closeConversation(),
+      () => this.layers.close(LIST),
+    );
+    return () => subscriptions.end();
+  }
+
+  private async openConversation({ receiverId, receiverObject = null, isFromUserProfile = false }: Topics['app:chat']): Promise<void> {
+    const id = Number(receiverId);
+    const name = `conversation-${id}`;
+    if (this.conversation !== name) this.closeConversation();
+    this.conversation = name;
+    void this.nativeStore.set('module', 'chat');
+    void this.nativeStore.set('receiverId', id);
+    this.native.clearNotice(id);
+    await this.layers.open(name, () => import('../messenger-content/messenger-content.component').then(m => m.MessengerContentComponent), {
+      host: 'tabs', hidesModals: true, flag: 'modal', closeTopic: 'modal:close',
+      inputs: { receiverIdInput: id, receiverObjectInput: receiverObject, isFromUserProfile },
+    });
+    if (this.conversation !== name) return;
+    this.conversation = null;
+    for (const flag of ['showMessengerFromPromo', 'reactionsStatsChat'] as const) void this.backButton.set(flag, false);
+    void this.nativeStore.set('module', null);
+    void this.nativeStore.set('receiverId', null);
+  }
+
+  private closeConversation(): void {
+    if (this.conversation) this.layers.close(this.conversation);
+  }
+
+  private async openList(): Promise<void> {
+    this.native.clearNotice('chat_messages');
+    await this.layers.open(LIST, () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent),
+      { host: 'tabs', flag: 'chatHistory', closeTopic: 'app:hide-messenger-history' });
+    this.list.forgetOlder();
+  }
+
+  /** A tapped notice about a message leads to its conversation. */
+  private openNotice({ module, type = '', senderId }: PushExtras = {}): void {
+    if (!senderId || (module !== 'chat' && !['chat-message', 'chat_messages'].includes(type))) return;
+    // Conversations lie over the tabs.
+    if (!this.router.url.startsWith('/start-tabs')) this.bus.publish('app:open-page', 'StartTabsPage');
+    this.bus.publish('app:chat', { receiverId: Number(senderId) });
+  }
+}
+
+/** The phone's notices carry their facts one level deeper than the push service's. */
+const extrasOf = (notice: PushExtras & { extras?: PushExtras } & PushPayload): PushExtras => ({ ...notice, ...notice.extras });

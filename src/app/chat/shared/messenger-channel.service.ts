@@ -1,0 +1,118 @@
+import { inject, Service, signal } from '@angular/core';
+import type { OutgoingMessage } from '@contract/messenger';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { type End, Subscriptions } from '../../core/listeners';
+import { AppWindow } from '../../platform/app-window';
+import { Device } from '../../platform/device';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Network } from '../../platform/network';
+import { Toasts } from '../../ui/toasts';
+import type { FromWorker, ToWorker } from '../worker_messenger/messages';
+
+/** An own message that the backend has not stored yet. */
+export interface Unsent {
+  message: OutgoingMessage['forSocket'];
+  /** The backend said no; the user may try again. */
+  isRefused: boolean;
+}
+
+/** The page's side of the messenger worker. */
+@Service()
+export class MessengerChannel {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private readonly device = inject(Device);
+  private readonly network = inject(Network);
+  private readonly window = inject(AppWindow);
+  private readonly native = inject(NativeBridge);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private worker: Worker | null = null;
+  /** In the order in which they will be sent. */
+  readonly unsent = signal<readonly Unsent[]>([]);
+
+  start(): End {
+    const worker = this.worker = new Worker(new URL('../worker_messenger/worker_messenger', import.meta.url), { type: 'module' });
+    worker.onmessage = ({ data }: MessageEvent<FromWorker>) => this.hear(data);
+    const subscriptions = new Subscriptions();
+    const tell = (...messages: ToWorker[]) => () => messages.forEach(message => worker.postMessage(message));
+    subscriptions.add(
+      this.bus.subscribe('chat:send-message', message => this.send(message)),
+      this.bus.subscribe('app:messenger-worker-logout', tell({ type: 'logout' })),
+      this.network.onDisconnect(tell({ type: 'network-disconnected' })),
+      this.network.onConnect(tell({ type: 'network-connected' })),
+      this.window.onEnterBackground(tell({ type: 'disable-ping' })),
+      this.window.onLeaveBackground(tell({ type: 'enable-ping' }, { type: 'background-mode-deactivate' })),
+      this.native.on('app-reload-after-video', tell({ type: 'network-connected' })),
+      () => {
+        // What it still holds is saved for the next time.
+        worker.postMessage({ type: 'end' } satisfies ToWorker);
+        worker.onmessage = this.worker = null;
+        this.unsent.set([]);
+      },
+    );
+    void this.login(worker);
+    return () => subscriptions.end();
+  }
+
+  retry(localToken: string): void {
+    // It goes to the end of the queue.
+    this.unsent.update(all => {
+      const again = all.filter(({ message }) => message.local_token === localToken);
+      return [...all.filter(unsent => !again.includes(unsent)), ...again.map(unsent => ({ ...unsent, isRefused: false }))];
+    });
+    this.tell({ type: 'retry-message', data: localToken });
+  }
+
+  private send(message: OutgoingMessage): void {
+    this.tell({ type: 'send-message', data: message });
+    this.unsent.update(all => [...all, { message: message.forSocket, isRefused: false }]);
+  }
+
+  private tell(message: ToWorker): void {
+    this.worker?.postMessage(message);
+  }
+
+  private async login(worker: Worker): Promise<void> {
+    const [token, userId, { uuid }] = await Promise.all([this.storage.get('token'), this.storage.get('user_id'), this.device.identity()]);
+    if (!token || !userId || worker !== this.worker) return;
+    const { socketServerURL, messengerPort, apiServerURL } = this.environment;
+    this.tell({
+      type: 'login',
+      data: { userId, token, deviceId: uuid, socket: `${socketServerURL}${messengerPort}`, messages: `${apiServerURL}/api/chat/message/` },
+    });
+  }
+
+  private hear(message: FromWorker): void {
+    switch (message.type) {
+      case 'connected':
+        if (this.worker) void this.login(this.worker);
+        break;
+      case 'queue': {
+        const saved = message.data.map(({ forSocket, state }) => ({ message: forSocket, isRefused: state === 'refused' }));
+        this.unsent.update(all => [...saved, ...all.filter(({ message: { local_token } }) => !saved.some(other => other.message.local_token === local_token))]);
+        break;
+      }
+      case 'send-message':
+        // First, so that the message never leaves the screen.
+        this.bus.publish('messenger:message-stored', message.data);
+        this.unsent.update(all => all.filter(unsent => unsent.message.local_token !== message.data.local_token));
+        break;
+      case 'message-refused':
+        this.unsent.update(all => all.map(unsent =>
+          unsent.message.local_token === message.data.localToken ? { ...unsent, isRefused: true } : unsent));
+        void this.toasts.failure(message.data, 'nieWyslano');
+        break;
+      case 'message-received':
+        this.bus.publish('messenger:render-message', message.data);
+        break;
+      case 'messages-read':
+        this.bus.publish('messenger:messages-read', message.data);
+        break;
+      case 'synchronization-worker':
+        this.bus.publish('messenger:reconnected');
+    }
+  }
+}
