@@ -281,8 +281,6 @@ export interface Topics {
   'messenger:messages-read': { reader: number; time_token: number };
   /** The messenger socket was away, so messages may have been missed. */
   'messenger:reconnected': void;
-  /** The amount, in dollars. */
-  'messenger:cash-sent': number;
   'messenger-change-status': PresenceUpdate;
   'messenger-history-change-status': PresenceUpdate;
 
