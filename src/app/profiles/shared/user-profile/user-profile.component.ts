@@ -227,7 +227,7 @@ export class UserProfileComponent {
   protected async showFullLocationName(event: Event): Promise<void> {
     await this.overlays.popover(
       () => import('../../../ui/location-display/location-display.component').then(m => m.LocationDisplayComponent),
-      { inputs: { locationName: this.clientViewData().location }, event });
+      { inputs: { locationName: this.clientViewData().location || this.clientViewData().location_short }, event });
   }
 
   /** The promo video stands still under whatever is opened over the card. */
