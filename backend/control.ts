@@ -7,8 +7,10 @@ import type { ConnectionType } from '../contract/words.ts';
 import type { Backend } from './backend.ts';
 import { ring } from './calls/call-events.ts';
 import { calls } from './calls/calls.ts';
+import { messages } from './chat.ts';
 import { ledger } from './ledger.ts';
 import { type Message, outbox } from './outbox.ts';
+import { DAY_MS } from './past.ts';
 import { service } from './service.ts';
 import type { Person } from './town.ts';
 
@@ -82,6 +84,19 @@ export class Control {
     ledger(this.backend.town).set(this.person(nick).id, Math.round(value * 100), Math.round(promo * 100));
   }
 
+  /** Two people have written to each other: so many messages, the latest just now, on so many days. */
+  conversation(one: string, other: string, count: number, days = 1): void {
+    const [first, second] = [this.person(one).id, this.person(other).id];
+    const aDay = Math.ceil(count / days);
+    for (let index = 0; index < count; index++) {
+      const left = count - 1 - index;
+      const at = Date.now() - Math.floor(left / aDay) * DAY_MS - (left % aDay) * 20_000;
+      // Each writes a few in a row.
+      const [from, to] = index % 5 < 3 ? [first, second] : [second, first];
+      messages(this.backend.town).add({ from, to, content: `Message ${index + 1}`, at, isRead: true });
+    }
+  }
+
   /** Seconds of a call before it costs anything. */
   freeSeconds(seconds: number): void {
     this.backend.options.freeSeconds = seconds;
@@ -133,7 +148,7 @@ export class Control {
 
 type Command = Exclude<keyof Control, 'takeFault'>;
 const COMMANDS: Command[] = [
-  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'freeSeconds', 'fail', 'refuse',
+  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'conversation', 'freeSeconds', 'fail', 'refuse',
   'delay', 'dropSockets', 'emit', 'push', 'outbox',
 ];
 

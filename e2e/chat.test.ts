@@ -8,6 +8,13 @@ async function write(page: Page, nick: string): Promise<void> {
   await expect(field(page)).toBeVisible();
 }
 
+/** Opens it from the chat list. */
+async function open(page: Page, nick: string): Promise<void> {
+  await chats(page).click();
+  await page.locator('messenger-history .row').filter({ hasText: nick }).locator('.open').click();
+  await expect(page.locator('messenger-content')).toContainText(nick);
+}
+
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 
 async function send(page: Page, text: string): Promise<void> {
@@ -40,4 +47,73 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   await expect(row.getByRole('img', { name: 'Unread' })).toHaveCount(0);
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(chats(bartek)).not.toContainText('1');
+});
+
+test('a long conversation comes page by page and in order, and what is being read stays in its place', async ({ person, servers }) => {
+  const ola = await person('ola');
+  servers.control.conversation('ola', 'bartek', 45, 3);
+  await write(ola, 'bartek');
+  const list = ola.locator('#chatScrollContent');
+  await expect(bubbles(ola).last()).toHaveText('Message 45');
+  await expect(bubbles(ola).last()).toBeInViewport();
+  const loaded = async () => Number((await bubbles(ola).first().textContent())!.replace(/\D/g, ''));
+
+  while (await loaded() > 1) {
+    const first = await loaded();
+    const row = bubbles(ola).getByText(`Message ${first}`, { exact: true });
+    await row.scrollIntoViewIfNeeded();
+    const before = (await row.boundingBox())!.y;
+    await expect.poll(loaded).toBeLessThan(first);
+    await expect.poll(async () => Math.abs((await row.boundingBox())!.y - before)).toBeLessThan(3);
+  }
+  await expect(bubbles(ola)).toHaveText(Array.from({ length: 45 }, (_, index) => `Message ${index + 1}`));
+  await expect(list.locator('h2')).toHaveCount(3);
+});
+
+test.describe(() => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED|ERR_FAILED|WebSocket|503/] });
+
+  test('what is written without a network arrives once and in order; what is refused can be tried again', async ({ person, servers }) => {
+    servers.control.conversation('ola', 'bartek', 1);
+    const [ola, bartek] = [await person('ola'), await person('bartek')];
+    await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
+    await ola.context().setOffline(true);
+    await send(ola, 'one');
+    await send(ola, 'two');
+    await expect(ola.getByRole('img', { name: 'Sending' })).toHaveCount(2);
+    await ola.context().setOffline(false);
+    await expect(bubbles(bartek)).toHaveText(['Message 1', 'one', 'two']);
+    await expect(ola.getByRole('img', { name: 'Sending' })).toHaveCount(0);
+
+    servers.control.refuse(`/chat/message/${servers.control.signIn('bartek').id}`);
+    await send(ola, 'three');
+    await ola.getByRole('button', { name: /Not sent/ }).click();
+    await expect(bubbles(bartek)).toHaveText(['Message 1', 'one', 'two', 'three']);
+    await expect(bubbles(ola)).toHaveText(['Message 1', 'one', 'two', 'three']);
+  });
+
+  test('a message that is on its way when the page is reloaded arrives once', async ({ person, servers }) => {
+    servers.control.conversation('ola', 'bartek', 1);
+    const [ola, bartek] = [await person('ola'), await person('bartek')];
+    await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
+    servers.control.delay(`/chat/message/${servers.control.signIn('bartek').id}`, 3_000);
+    await send(ola, 'Still there?');
+    await expect(ola.getByRole('img', { name: 'Sending' })).toBeVisible();
+    await ola.reload();
+    await expect(bubbles(bartek)).toHaveText(['Message 1', 'Still there?']);
+    await bartek.waitForTimeout(3_500);
+    await expect(bubbles(bartek)).toHaveText(['Message 1', 'Still there?']);
+    await open(ola, 'bartek');
+    await expect(bubbles(ola)).toHaveText(['Message 1', 'Still there?']);
+  });
+});
+
+test('neither ida nor bartek, who blocked her, can write to the other', async ({ person, servers }) => {
+  const [ida, bartek] = [await person('ida'), await person('bartek')];
+  servers.control.conversation('ida', 'bartek', 2);
+  for (const [page, nick] of [[ida, 'bartek'], [bartek, 'ida']] as const) {
+    await open(page, nick);
+    await expect(page.getByText('Chat disabled')).toBeVisible();
+    await expect(field(page)).toHaveCount(0);
+  }
 });
