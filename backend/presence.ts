@@ -20,7 +20,8 @@ export function presence(backend: Backend): void {
   });
 
   backend.route('GET /user/status/', ({ me }) => ({ user_status: me.status }));
-  backend.route('GET /status/my-account', ({ me }) => ({ status: people.ownStatus(me) }));
+  // "taken" tells a device that a connection runs on another one; what rings does so on all of them.
+  backend.route('GET /status/my-account', ({ me }) => ({ status: calls(backend.town).ringingAt(me.id) ? me.status : people.ownStatus(me) }));
 
   backend.route('PUT /user/status/', ({ me, body }) => {
     // "taken" is no choice: it follows from the call or job.

@@ -85,6 +85,19 @@ export function callEvents(backend: Backend): void {
     });
   });
 
+  // A job: asked for through its own request, or agreed in the chat.
+  hub.on('location-connection-start', ({ me }, sent) => {
+    const drovante = Number(sent.receiver);
+    const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante, kind: 'person' }) : undefined;
+    if (agreed) known().mark(me.id, drovante, 'location');
+    const mark = known().markOn(drovante);
+    if (!!sent.from_make_deal !== !!agreed || mark?.caller !== me.id || mark.type !== 'location') throw new Refused({ status: 'error' });
+    hub.toUser(drovante, 'location-connection-start', {
+      room: ownRoom(drovante), caller: me.id, receiver: drovante, from_make_deal: !!agreed,
+      ...(agreed && { uuid: text(sent.uuid, 100), hourly_price: agreed.price }),
+    });
+  });
+
   /** The call that the record speaks of. A late word about an earlier one does nothing to this one. */
   const callWith = (me: Person, other: unknown): Call => {
     const call = known().of(me.id);
