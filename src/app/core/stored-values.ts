@@ -38,7 +38,6 @@ export interface StoredValues extends NavParams {
   'missed_call': 'new';
 
   // Calls
-  'modal-waiting': boolean;
   'other_platform': string;
   'camera_front': string;
   'camera_back': string;

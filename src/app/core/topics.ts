@@ -219,16 +219,22 @@ export interface Topics {
   'user-profile:play-video-full-small': boolean;
 
   // Video connections
+  /** Calls a Drovante. */
   'app:drovante-video': UserRecord;
+  /** The native waiting screen says that the call is to go out. */
   'app:drovante-video-twice': void;
   'app:drovante-video-show-incoming': Pick<UserRecord, 'id'>;
-  'app:drovante-video-cancel': void;
-  'app:drovante-video-accept': { caller: number; receiver: number };
-  'app:drovante-video-accept-waiting': { caller: number; receiver: number; _room: string };
-  'app:drovante-video-close-waiting': void;
+  /** The call page has taken over: the screens of the request go. */
   'app:drovante-video-close-waiting-incoming': void;
+  /** Called off after the yes: a call page leaves. */
   'app:drovante-video-close-waiting-status-canceled': void;
   'drovante-video:starting': void;
+  'modal-waiting:close': void;
+  'connections:reload-listings': void;
+  /** Text for an open horizontal promo player, a dictionary key. */
+  'promo-horizontal-show-toast': string;
+  /** An in-person job begins. */
+  'close-modals:location-connection-start': void;
   'app:check-pending-connection': void;
   'app:handle-local-push-connection-video': PushExtras;
   'app:handle-local-push-connection-in-person': PushExtras;

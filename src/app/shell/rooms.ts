@@ -11,6 +11,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../help/shared/handlers').then(m => m.HelpHandlers),
   () => import('../wallet/shared/handlers').then(m => m.WalletHandlers),
   () => import('../chat/shared/handlers').then(m => m.ChatHandlers),
+  () => import('../calls/shared/handlers').then(m => m.CallHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

@@ -1,0 +1,24 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff } from 'ionicons/icons';
+import { CallButtonComponent } from '../request/call-button/call-button.component';
+import { CallRequest } from '../request/call-request.service';
+import { CallStageComponent } from '../request/call-stage/call-stage.component';
+import { IncomingCall } from '../request/incoming-call.service';
+
+/** Somebody wants to see what the Drovante sees. */
+@Component({
+  selector: 'incoming-connection',
+  imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
+  templateUrl: './incoming-connection.component.html',
+  styleUrl: '../request/call-words.css',
+  host: { role: 'dialog', 'aria-modal': 'true' },
+})
+export class IncomingConnectionComponent {
+  private readonly request = inject(CallRequest);
+  protected readonly call = inject(IncomingCall);
+  protected readonly icons = { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff };
+  protected readonly user = computed(() => this.request.current()?.user);
+  protected readonly phase = computed(() => this.request.current()?.phase);
+}

@@ -1,0 +1,213 @@
+import { inject, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController, NavController, Platform } from '@ionic/angular';
+import type { UserRecord } from '@contract/records';
+import { ownRoom } from '@contract/words';
+import { AppHelper } from '../../core/app-helper';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Layers } from '../../core/layers';
+import type { Load } from '../../core/overlays';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
+import { stopMedia } from '../shared/video-connection';
+import { isVisible, pairChange } from './pair-presence';
+import { type WayOutName, wayOut } from './ways-out';
+
+/** The caller's phases, then those of the one who is called. Both end in one that says what happened. */
+export type Phase = 'waiting-accept' | 'waiting' | 'successfull' | 'failed' | 'ringing' | 'accepted' | 'canceled';
+
+export interface Request {
+  side: 'caller' | 'called';
+  /** The other one. */
+  user: UserRecord;
+  phase: Phase;
+}
+
+const LAYERS: Record<Request['side'], { name: string; load: Load }> = {
+  caller: {
+    name: 'waiting-connection',
+    load: () => import('../waiting-connection/waiting-connection.component').then(m => m.WaitingConnectionComponent),
+  },
+  called: {
+    name: 'incoming-connection',
+    load: () => import('../incoming-connection/incoming-connection.component').then(m => m.IncomingConnectionComponent),
+  },
+};
+
+/** How long the screen says that it came to nothing. */
+const LAST_WORD_MS = 3_000;
+
+const CALL_PAGES = ['video-chat-module', 'video-receiver-module'] as const;
+
+/**
+ * The request for a video connection on this device, from its first screen until the call page has taken over or it
+ * has come to nothing. There is one at a time. However it ends, `end` or `handOver` stops whatever belongs to it.
+ */
+@Service()
+export class CallRequest {
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly storage = inject(KeyValueStore);
+  private readonly helper = inject(AppHelper);
+  private readonly socket = inject(SocketChannel);
+  private readonly history = inject(ApiNotifications);
+  private readonly native = inject(NativeBridge);
+  private readonly layers = inject(Layers);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly platform = inject(Platform);
+  private readonly bus = inject(EventBus);
+
+  private readonly state = signal<Request | null>(null);
+  readonly current = this.state.asReadonly();
+  /** Timers, sounds and listeners of the current request. */
+  private owned = new Subscriptions();
+  private isTaken = false;
+
+  get ownId(): number {
+    return this.user.currentUser().id;
+  }
+
+  get myPlatform(): 'ios' | 'android' {
+    return this.platform.is('ios') ? 'ios' : 'android';
+  }
+
+  /** One whose end is being shown is over. */
+  isOpen(): boolean {
+    const phase = this.state()?.phase;
+    return !!phase && phase !== 'failed' && phase !== 'canceled';
+  }
+
+  /** In a request or a call. */
+  isBusy(): boolean {
+    return this.isOpen() || CALL_PAGES.some(page => this.router.url.includes(page));
+  }
+
+  begin(side: Request['side'], user: UserRecord): void {
+    this.close();
+    this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
+    this.native.send('unlock');
+    const { name, load } = LAYERS[side];
+    void this.layers.open(name, load, { hidesModals: true, flag: 'preventBack' });
+    const fromPeer = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
+    this.own(
+      this.socket.on('connection-cancel', record => fromPeer(record) && this.end('endedByOthers')),
+      this.socket.on('connection-canceled', record => fromPeer(record) && this.end('endedByOthers')),
+      // Over before the call page could take over.
+      this.socket.on('connection-end', record => fromPeer(record) && this.end('endedByOthers')),
+      this.socket.on('connection-cancel-by-server', () => this.end('endedByOthers')),
+    );
+  }
+
+  /** Ends with the request. */
+  own(...ends: End[]): void {
+    this.owned.add(...ends);
+  }
+
+  after(ms: number, step: () => void): End {
+    const timer = setTimeout(step, ms);
+    const end = () => clearTimeout(timer);
+    this.own(end);
+    return end;
+  }
+
+  enter(phase: Phase): void {
+    this.state.update(request => request && { ...request, phase });
+  }
+
+  /** The request has gone out or was accepted: both are taken until it ends. */
+  take(): void {
+    this.isTaken = true;
+    this.changePresence('taken');
+  }
+
+  /** The one way out of every request that comes to nothing. */
+  end(name: WayOutName): void {
+    const request = this.state();
+    if (!request || !this.isOpen()) return;
+    const { side, user, phase } = request;
+    const { tells, keeps, shows } = wayOut(name);
+    this.release();
+    stopMedia(this.helper.videoConnection()?.myStream);
+    this.helper.videoConnection.set(null);
+    this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
+    if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
+    if (keeps) this.keep(keeps, request);
+    if (this.isTaken) this.changePresence('free');
+    this.isTaken = false;
+
+    const pageIsOpen = phase === 'successfull' || phase === 'accepted';
+    if (pageIsOpen) this.bus.publish('app:drovante-video-close-waiting-status-canceled');
+    if (!shows) return this.close();
+    this.enter(side === 'caller' ? 'failed' : 'canceled');
+    this.after(LAST_WORD_MS, () => {
+      void this.storage.set('missed_call', 'new');
+      this.bus.publish('start-tabs:check-new-connections');
+      this.close();
+    });
+  }
+
+  /** Takes away the screen. A request that still runs was ended before. */
+  close(): void {
+    if (!this.state()) return;
+    this.release();
+    this.remove();
+  }
+
+  /** Both call pages have found each other. Media, presence and the lit screen are theirs now. */
+  handOver(): void {
+    const phase = this.state()?.phase;
+    if (phase !== 'successfull' && phase !== 'accepted') return;
+    this.isTaken = false;
+    this.owned.end();
+    this.remove();
+  }
+
+  /** The user signs out. */
+  forget(): void {
+    const phase = this.state()?.phase;
+    this.end(phase === 'ringing' ? 'declined' : phase === 'waiting' ? 'withdrawn' : 'calledOff');
+    this.close();
+  }
+
+  /** Clears the way for a call page, which opens under the request's screen. */
+  async openPage(path: (typeof CALL_PAGES)[number]): Promise<void> {
+    this.bus.publish('app:chat-close', undefined);
+    this.bus.publish('app:hide-messenger-history');
+    this.bus.publish('close-user-profile');
+    while (await this.modals.getTop()) await this.modals.dismiss();
+    await this.storage.remove('keyboard_over');
+    if (this.isOpen()) await this.navigation.navigateRoot(path, { animated: false });
+  }
+
+  private remove(): void {
+    this.layers.close(LAYERS[this.state()!.side].name);
+    this.state.set(null);
+    this.bus.publish('connections:reload-listings');
+  }
+
+  private release(): void {
+    this.owned.end();
+    this.native.send('lock');
+  }
+
+  private changePresence(status: 'taken' | 'free'): void {
+    const { side, user } = this.state()!;
+    const own = { id: this.ownId, status: this.user.currentUser().status };
+    const change = side === 'caller' && status === 'taken' ? pairChange(own, user, status) : pairChange(user, own, status);
+    if (change) this.socket.emit('user-status-change', change);
+    if (isVisible(own)) this.globalVar.setUserStatus(status);
+  }
+
+  private keep(what: 'cancelled' | 'unanswered', { side, user }: Request): void {
+    const save = what === 'unanswered' ? this.history.saveConnectionCanceledReverted : this.history.saveConnectionCanceled;
+    const [called, caller] = side === 'caller' ? [user.id, this.ownId] : [this.ownId, user.id];
+    save(called, caller, 'video').catch(() => undefined);
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { UserRecord } from '@contract/records';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+
+/** The other person fills the screen while a call is about to begin. Words go under their name, buttons within reach of a thumb. */
+@Component({
+  selector: 'call-stage',
+  imports: [AvatarComponent, TranslatePipe],
+  template: `
+    @if (backdrop(); as picture) {
+      <img class="backdrop" [src]="picture" alt="" (error)="backdrop.set(null)" />
+    }
+    <header>
+      <img src="assets/logo.svg" alt="" />
+      <h1>{{ 'zlecenie' | translate }}</h1>
+    </header>
+    <div class="person">
+      <div class="rings" [class.pulsing]="pulsing()" [class.joined]="joined()">
+        <app-avatar [picture]="user().path_thumbnail" [name]="user().nick" [size]="148" />
+      </div>
+      <h2><bdi>{{ user().nick }}</bdi></h2>
+      <ng-content />
+    </div>
+    <div class="buttons"><ng-content select="call-button" /></div>
+  `,
+  styleUrl: './call-stage.component.css',
+})
+export class CallStageComponent {
+  readonly user = input.required<UserRecord>();
+  readonly pulsing = input(false);
+  /** Both have said yes. */
+  readonly joined = input(false);
+  private readonly portrait = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
+  protected readonly backdrop = linkedSignal(() => this.portrait());
+}

@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import type { AcceptedOffer, BackendEvents } from '@contract/events';
+import { ownRoom } from '@contract/words';
+import { AppStack } from '../../core/app-stack';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { NavParamsService } from '../../core/nav-params.service';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { Device } from '../../platform/device';
+import { isVisible, pairChange } from './pair-presence';
+
+/** Leads both sides of an in-person request to their job pages. */
+@Service()
+export class InPersonRequests {
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly profiles = inject(ApiProfile);
+  private readonly params = inject(NavParamsService);
+  private readonly history = inject(AppStack);
+  private readonly navigation = inject(NavController);
+  private readonly socket = inject(SocketChannel);
+  private readonly device = inject(Device);
+  private readonly window = inject(AppWindow);
+  private readonly bus = inject(EventBus);
+
+  /** The client's side of an accepted price offer. */
+  async startAgreed({ person_caller, person_drovante: drovante, drovantion_price, uuid, drovo_status }: AcceptedOffer): Promise<void> {
+    this.socket.emit('location-connection-start', {
+      room: ownRoom(drovante), from_make_deal: true, caller: person_caller, receiver: drovante, hourly_price: drovantion_price, uuid,
+    });
+    const own = { id: person_caller, status: this.user.currentUser().status };
+    const change = pairChange({ id: drovante, status: drovo_status }, own, 'taken');
+    if (change) this.socket.emit('user-status-change', change);
+    if (isVisible(own)) this.globalVar.setUserStatus('taken');
+    this.bus.publish('close-modals:location-connection-start');
+    const params = { userId: drovante, from_make_deal: true };
+    await this.history.navPush('location-client', params);
+    await this.params.write('nav-params', params);
+    await this.navigation.navigateRoot('location-client');
+  }
+
+  /** The Drovante's side: a client asks for a job. An agreed one starts on the device that accepted the offer. */
+  async receive({ uuid, caller, from_make_deal }: BackendEvents['location-connection-start']): Promise<void> {
+    if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
+    this.bus.publish('close-modals:location-connection-start');
+    this.bus.publish('popover:close');
+    if (this.window.isInBackground()) this.window.bringToFront();
+    const { user } = await this.profiles.getProfileByUserId(caller);
+    this.bus.publish('modal:close');
+    await this.params.write('nav-params', { userId: user, from_make_deal });
+    await this.navigation.navigateRoot('location-drovante');
+  }
+}

@@ -1,0 +1,177 @@
+import { inject, Service, signal } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { ownRoom, pairRoom } from '@contract/words';
+import { AppHelper } from '../../core/app-helper';
+import { AppDatabase } from '../../core/database/app-database';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { NavParamsService } from '../../core/nav-params.service';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { Device } from '../../platform/device';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Network } from '../../platform/network';
+import { Permissions } from '../../platform/permissions';
+import { Sounds } from '../../platform/sounds';
+import { type CallPageParams, stopMedia } from '../shared/video-connection';
+import { CallRequest } from './call-request.service';
+import { deniedMedia } from './denied-media';
+import { openCallMedia } from './call-media';
+
+/** The caller gives up a little earlier. */
+const RING_MS = 50_000;
+/** Notices that were on their way when the screen opened. */
+const LATE_NOTICE_MS = 2_000;
+
+/** The called side: rings, and answers. */
+@Service()
+export class IncomingCall {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly request = inject(CallRequest);
+  private readonly own = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
+  private readonly storage = inject(KeyValueStore);
+  private readonly params = inject(NavParamsService);
+  private readonly helper = inject(AppHelper);
+  private readonly permissions = inject(Permissions);
+  private readonly native = inject(NativeBridge);
+  private readonly network = inject(Network);
+  private readonly device = inject(Device);
+  private readonly window = inject(AppWindow);
+  private readonly sounds = inject(Sounds);
+  private readonly socket = inject(SocketChannel);
+  private readonly bus = inject(EventBus);
+
+  /** The yes is on its way: camera and microphone open. */
+  readonly answering = signal(false);
+  /** Why the last attempt to answer failed, a dictionary key. It can be tried again. */
+  readonly problem = signal<string | null>(null);
+  readonly isOffline = signal(false);
+  private silence: () => void = () => undefined;
+
+  /** A call has come in. Who is busy says so at once, and whoever is on the screen stays there. */
+  async receive(caller: number, platform: string): Promise<void> {
+    if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', caller);
+    const shown = this.request.current();
+    if (this.request.isOpen() && shown?.user.id === caller && shown.side === 'called') return;
+    if (this.isEngaged()) {
+      this.socket.emit('connection-cancel', { room: ownRoom(caller), caller, receiver: this.request.ownId });
+      return;
+    }
+    await this.storage.set('other_platform', platform);
+    await this.show({ id: caller });
+  }
+
+  /** Found waiting: after a start, a return to the app, or by a notice. */
+  async show({ id }: Pick<UserRecord, 'id'>): Promise<void> {
+    if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', id);
+    if (this.isEngaged()) return;
+    const caller = await this.database.loadUserById(id);
+    if (this.isEngaged()) return;
+    // One's own call that has not gone out yet makes room.
+    this.request.end('reconsidered');
+    if (this.window.isInBackground()) this.native.send('connection_push_delete');
+    this.window.bringToFront();
+    this.ring(caller);
+  }
+
+  private isEngaged(): boolean {
+    return this.request.isBusy() && this.request.current()?.phase !== 'waiting-accept';
+  }
+
+  private ring(caller: UserRecord): void {
+    this.answering.set(false);
+    this.problem.set(null);
+    this.bus.publish('app:hide-taken-status');
+    this.request.begin('called', caller);
+    const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
+    const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));
+    this.silence = () => {
+      stopSound();
+      stopVibration();
+      stopLimit();
+    };
+    void this.network.isOnline().then(online => this.isOffline.set(!online));
+    this.native.clearNotice(caller.id);
+    this.request.after(LATE_NOTICE_MS, () => this.native.clearNotice(caller.id));
+    this.request.own(
+      this.silence,
+      this.network.onDisconnect(() => this.isOffline.set(true)),
+      this.network.onConnect(() => this.isOffline.set(false)),
+      // Sent by the device that answers. Once this one does, it hears only itself.
+      this.socket.on('connection-accepted', () => {
+        if (this.answering()) return;
+        this.request.end('answeredElsewhere');
+        this.bus.publish('app:show-taken-status');
+      }),
+      this.socket.on('connection-canceled-my-devices', () => this.answering() || this.request.end('answeredElsewhere')),
+    );
+    void this.checkCaller();
+  }
+
+  /** The caller may have given up before this device knew. */
+  private async checkCaller(): Promise<void> {
+    const request = this.request.current();
+    const stillWaits = await this.callerWaits().catch(() => true);
+    if (!stillWaits && this.request.current() === request) this.request.end('endedByOthers');
+  }
+
+  private async callerWaits(): Promise<boolean> {
+    return (await this.own.checkConnectionDisconnection(this.request.ownId)).status !== 'canceled';
+  }
+
+  async accept(): Promise<void> {
+    const request = this.request.current();
+    if (request?.phase !== 'ringing' || this.answering()) return;
+    this.answering.set(true);
+    this.problem.set(null);
+    this.silence();
+    // Together, since the caller waits.
+    const [waits, media] = await Promise.allSettled([this.callerWaits(), openCallMedia(this.storage, this.request.myPlatform)]);
+    const stream = media.status === 'fulfilled' ? media.value.myStream : null;
+    if (this.request.current() !== request) return stopMedia(stream);
+    if (waits.status === 'fulfilled' && waits.value && media.status === 'fulfilled') {
+      this.helper.videoConnection.set(media.value);
+      return this.answer(request.user);
+    }
+    stopMedia(stream);
+    if (waits.status === 'fulfilled' && !waits.value) return this.request.end('endedByOthers');
+    this.answering.set(false);
+    if (waits.status === 'rejected') return this.problem.set('nieMoznaOdebrac');
+    const denied = await deniedMedia(this.permissions);
+    if (!denied) return this.problem.set('brakKameryDoRozmowy');
+    this.bus.publish('permission-request', denied);
+    this.decline();
+  }
+
+  private async answer(caller: UserRecord): Promise<void> {
+    const { ownId, myPlatform } = this.request;
+    const [{ uuid }, otherPlatform] = await Promise.all([this.device.identity(), this.storage.get('other_platform')]);
+    if (!this.request.isOpen()) return;
+    const parties = { room: ownRoom(caller.id), caller: caller.id, receiver: ownId };
+    this.helper.videoConnection.set({
+      ...this.helper.videoConnection(), ...parties, myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
+    });
+    this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
+    this.socket.emit('connection-accepted', { caller: ownId, deviceId: `${uuid}` });
+    this.socket.emit('connection-prepare', { ...parties, _room: pairRoom(caller.id, ownId) });
+    this.request.take();
+    this.request.enter('accepted');
+    this.own.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);
+    this.bus.publish('drovante-video:starting');
+    await this.params.write('nav-params', parties satisfies CallPageParams);
+    await this.request.openPage('video-chat-module');
+  }
+
+  /** The other button: what it means depends on how far the request has come. */
+  decline(): void {
+    const phase = this.request.current()?.phase;
+    if (phase === 'accepted') return this.request.end('calledOff');
+    if (phase !== 'ringing') return this.request.close();
+    void this.device.identity().then(({ uuid }) =>
+      this.socket.emit('connection-canceled-my-devices', { caller: this.request.ownId, deviceId: `${uuid}` }));
+    this.request.end('declined');
+  }
+}

@@ -1,0 +1,198 @@
+import { inject, Service, signal } from '@angular/core';
+import type { PresenceReply } from '@contract/replies';
+import type { UserRecord } from '@contract/records';
+import { ownRoom } from '@contract/words';
+import { AppHelper, type VideoConnection } from '../../core/app-helper';
+import { AppDatabase } from '../../core/database/app-database';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { SocketChannel } from '../../core/socket-channel';
+import type { PresenceUpdate } from '../../core/topics';
+import { UserProvider } from '../../core/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Permissions } from '../../platform/permissions';
+import { Sounds } from '../../platform/sounds';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { stopMedia } from '../shared/video-connection';
+import { CallRequest } from './call-request.service';
+import { type Obstacle, obstacleTo } from './obstacle';
+import { deniedMedia } from './denied-media';
+import { isVisible } from './pair-presence';
+import { progressSteps } from './progress-steps';
+
+/** The called phone rings for so long. */
+const ANSWER_MS = 45_000;
+const MEDIA = { audio: true, video: false } as const;
+
+const WORDS: Record<Exclude<Obstacle, 'ownCall'>, string> = {
+  wallet: 'wallet0value',
+  away: 'uzytkownikJestTerazNiedostapny',
+  ringing: 'uzytkownikJestTerazNiedostapny',
+  blocked: 'nieMoznaWykonacPolaczeniaUzytkownikZablokowany',
+  busy: 'uzytkownikJestTerazNiedostapny',
+};
+
+/** The caller's side: may they call, do they still want to, and does the other one answer. */
+@Service()
+export class OutgoingCall {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly request = inject(CallRequest);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly own = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
+  private readonly helper = inject(AppHelper);
+  private readonly permissions = inject(Permissions);
+  private readonly native = inject(NativeBridge);
+  private readonly sounds = inject(Sounds);
+  private readonly socket = inject(SocketChannel);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+
+  /** Percent of the time in which the caller can still change their mind. */
+  readonly progress = signal(0);
+  /** Whom the next "send" calls: the native waiting screen says when. */
+  private asked: UserRecord | null = null;
+  private isChecking = false;
+
+  async call(user: UserRecord): Promise<void> {
+    if (this.isChecking || this.request.isBusy()) return;
+    this.isChecking = true;
+    try {
+      await this.prepare(user);
+    } catch (error) {
+      await this.toasts.failure(error);
+    } finally {
+      this.isChecking = false;
+    }
+  }
+
+  private async prepare(card: UserRecord): Promise<void> {
+    const denied = this.request.myPlatform === 'ios' ? await deniedMedia(this.permissions) : null;
+    if (denied) return this.bus.publish('permission-request', denied);
+    const reply = await this.statuses.getStatusByUserId(card.id);
+    const obstacle = obstacleTo(reply, card.source === 'make-deal');
+    if (obstacle) return this.refuse(card, obstacle, reply);
+
+    const user = { ...card, status: reply.status, status_title: reply.status_title };
+    const myStream = this.environment.nativeCallScreens ? undefined : await this.openMicrophone();
+    if (myStream === null) return;
+    try {
+      await this.own.setPendingIncomingConnection(user.id);
+    } catch {
+      // Somebody else was faster.
+      stopMedia(myStream);
+      return this.refuse(card, 'ringing', reply);
+    }
+    // An incoming call may have come between.
+    if (this.request.isBusy()) {
+      stopMedia(myStream);
+      this.own.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
+      return;
+    }
+    this.asked = user;
+    if (this.environment.nativeCallScreens) {
+      this.helper.videoConnection.set({ mediaOptions: MEDIA });
+      this.native.send('open_waiting_connection', user.id, user.source === 'make-deal' ? 'make-deal' : 'standard', user.drovantion_price ?? user.price ?? '');
+      return;
+    }
+    this.request.begin('caller', user);
+    this.helper.videoConnection.set({ mediaOptions: MEDIA, myStream });
+    this.runProgress();
+  }
+
+  /** Null when it can't be had; the caller has read why. */
+  private async openMicrophone(): Promise<MediaStream | null> {
+    try {
+      return await navigator.mediaDevices.getUserMedia(MEDIA);
+    } catch (error) {
+      if ((error as Error).name === 'NotAllowedError') this.bus.publish('permission-request', 'microphone');
+      else void this.toasts.show('brakMikrofonu');
+      return null;
+    }
+  }
+
+  private refuse({ id }: UserRecord, obstacle: Obstacle, reply: PresenceReply): void {
+    if (obstacle === 'ownCall') return this.bus.publish('app:show-taken-status');
+    const text = WORDS[obstacle];
+    this.bus.publish('promo-horizontal-show-toast', text);
+    if (obstacle === 'wallet') return this.bus.publish('app:bottom:wallet');
+    void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
+    if (obstacle !== 'away' && obstacle !== 'busy') return;
+    const { status, status_title, active_now, last_login_at } = reply;
+    const update: PresenceUpdate = { id, status, status_title, active_now, last_login_at };
+    for (const topic of [
+      'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
+      'recall-user-change-status',
+    ] as const) this.bus.publish(topic, update);
+    if (obstacle === 'away') this.bus.publish('promo-stories-change-status', update);
+    else void this.database.changeUserStatusById(id, status, status_title);
+  }
+
+  private runProgress(): void {
+    this.progress.set(0);
+    const run = ([step, ...rest]: ReturnType<typeof progressSteps>): void => {
+      this.request.after(step!.time, () => {
+        this.progress.set(step!.value);
+        if (rest.length) run(rest);
+        else this.send();
+      });
+    };
+    run(progressSteps());
+  }
+
+  /** Now the other phone rings. */
+  send(): void {
+    const user = this.asked;
+    this.asked = null;
+    if (!user) return;
+    const { ownId } = this.request;
+    const agreed = user.source === 'make-deal';
+    this.socket.emit('connection-start', {
+      room: ownRoom(ownId), caller: ownId, receiver: user.id, from_make_deal: agreed, platform: this.request.myPlatform,
+      ...(user.drovantion_price !== undefined && { hourly_price: user.drovantion_price }),
+    });
+    if (this.environment.nativeCallScreens) return;
+    this.request.take();
+    this.request.enter('waiting');
+    this.waitForAnswer(user);
+  }
+
+  private waitForAnswer(user: UserRecord): void {
+    const stopSound = this.sounds.play('ringback', { loop: true });
+    const stopWaiting = this.request.after(ANSWER_MS, () => this.request.end('unanswered'));
+    const fromUser = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
+    this.request.own(
+      stopSound,
+      this.socket.on('connection-accept', record => {
+        if (!fromUser(record)) return;
+        stopSound();
+        stopWaiting();
+        this.complete({ myPlatform: this.request.myPlatform, otherPlatform: record.platform });
+        this.request.enter('successfull');
+      }),
+      this.socket.on('connection-prepare', record => {
+        if (!fromUser(record)) return;
+        this.complete({ caller: user.id, receiver: this.request.ownId, _room: record._room, userObject: user });
+        void this.request.openPage('video-receiver-module');
+      }),
+      this.socket.on('user-status-change', ({ user1, user2, status }) => {
+        const isMeant = [Number(user1), Number(user2)].includes(user.id) && isVisible(user);
+        if (isMeant && !isVisible({ id: user.id, status }) && this.request.current()?.phase === 'waiting') this.request.end('vanished');
+      }),
+    );
+  }
+
+  private complete(more: VideoConnection): void {
+    this.helper.videoConnection.set({ ...this.helper.videoConnection(), ...more });
+  }
+
+  /** The close button: what it means depends on how far the request has come. */
+  close(): void {
+    const phase = this.request.current()?.phase;
+    if (phase === 'waiting-accept') this.request.end('reconsidered');
+    else if (phase === 'waiting') this.request.end('withdrawn');
+    else if (phase === 'successfull') this.request.end('calledOff');
+    else this.request.close();
+  }
+}

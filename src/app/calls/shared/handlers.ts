@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import type { AcceptedOffer } from '@contract/events';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiTransaction } from '../../core/requests/api-transaction';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import { AppWindow } from '../../platform/app-window';
+import { CallRequest } from '../request/call-request.service';
+import { InPersonRequests } from '../request/in-person-requests.service';
+import { IncomingCall } from '../request/incoming-call.service';
+import { OutgoingCall } from '../request/outgoing-call.service';
+
+/** After a return to the app the network takes a moment. */
+const RETURN_MS = 500;
+const TAKEN_MS = 300;
+
+/** Calls that somebody places, calls that come in, and those that wait when the app comes back. */
+@Service()
+export class CallHandlers implements RoomHandlers {
+  private readonly request = inject(CallRequest);
+  private readonly outgoing = inject(OutgoingCall);
+  private readonly incoming = inject(IncomingCall);
+  private readonly inPerson = inject(InPersonRequests);
+  private readonly transactions = inject(ApiTransaction);
+  private readonly database = inject(AppDatabase);
+  private readonly navigation = inject(NavController);
+  private readonly window = inject(AppWindow);
+  private readonly socket = inject(SocketChannel);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const checkIn = (ms: number) => () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => this.quietly(this.showPending()), ms);
+    };
+    subscriptions.add(
+      () => clearTimeout(timer),
+      this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
+      this.bus.subscribe('app:drovante-video-twice', () => this.outgoing.send()),
+      this.bus.subscribe('modal-waiting:close', () => this.request.current()?.side === 'caller' && this.outgoing.close()),
+      this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => this.request.handOver()),
+      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
+
+      this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
+      this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
+      this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
+      this.bus.subscribe('app:handle-local-push-connection-video', checkIn(RETURN_MS)),
+      this.window.onLeaveBackground(checkIn(RETURN_MS)),
+      this.bus.subscribe('app:handle-local-push-connection-canceled', () => this.request.current()?.side === 'called' && this.request.end('endedByOthers')),
+
+      this.socket.on('location-connection-start', record => this.quietly(this.inPerson.receive(record))),
+      this.socket.on('request-connection-drovante-client-from-make-deal', offer => this.quietly(this.startAgreed(offer))),
+      () => this.request.forget(),
+    );
+    return () => subscriptions.end();
+  }
+
+  /** What fails here rings again by another way, or not at all: nothing on the screen waits for it. */
+  private quietly(step: Promise<unknown>): void {
+    step.catch(() => undefined);
+  }
+
+  private async showPending(): Promise<void> {
+    if (this.request.isOpen()) return;
+    const { status, connection } = await this.transactions.checkPendingConnection();
+    if (status === true && connection?.type === 'video') await this.incoming.show(connection.caller);
+  }
+
+  private async startAgreed(offer: AcceptedOffer): Promise<void> {
+    if (offer.drovantion_type === 'person') return this.inPerson.startAgreed(offer);
+    const user = await this.database.loadUserById(offer.person_drovante);
+    await this.outgoing.call({ ...user, source: 'make-deal', drovantion_price: offer.drovantion_price });
+  }
+}

@@ -1,0 +1,29 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { checkmarkCircle, close, videocam, videocamOff } from 'ionicons/icons';
+import { CallButtonComponent } from '../request/call-button/call-button.component';
+import { CallRequest } from '../request/call-request.service';
+import { CallStageComponent } from '../request/call-stage/call-stage.component';
+import { OutgoingCall } from '../request/outgoing-call.service';
+
+/** The caller waits: first for their own second thoughts, then for the answer. */
+@Component({
+  selector: 'waiting-connection',
+  imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
+  templateUrl: './waiting-connection.component.html',
+  styleUrl: '../request/call-words.css',
+  host: { role: 'dialog', 'aria-modal': 'true' },
+})
+export class WaitingConnectionComponent {
+  private readonly request = inject(CallRequest);
+  protected readonly call = inject(OutgoingCall);
+  protected readonly icons = { checkmarkCircle, close, videocam, videocamOff };
+  protected readonly user = computed(() => this.request.current()?.user);
+  protected readonly phase = computed(() => this.request.current()?.phase);
+  /** Dollars a minute. */
+  protected readonly price = computed(() => {
+    const { drovantion_price, price_per_minute = 0 } = this.user() ?? {};
+    return (drovantion_price === undefined ? price_per_minute : drovantion_price / 60).toFixed(2);
+  });
+}
