@@ -230,7 +230,6 @@ export interface Topics {
   'app:drovante-video-close-waiting-status-canceled': void;
   'drovante-video:starting': void;
   'modal-waiting:close': void;
-  'connections:reload-listings': void;
   /** Text for an open horizontal promo player, a dictionary key. */
   'promo-horizontal-show-toast': string;
   /** An in-person job begins. */
