@@ -33,7 +33,7 @@ export class KeyboardInsets {
 
   begin(): void {
     this.keyboard.onShow(height => void this.lift(height));
-    this.keyboard.onHide(() => void this.lower());
+    this.keyboard.onHide(() => this.lower());
     void this.device.info().then(info => this.phone.model = info?.model);
     void this.native.statusBarHeight().then(height => {
       this.phone.statusBar = height;
@@ -47,8 +47,9 @@ export class KeyboardInsets {
     requestAnimationFrame(() => this.document.activeElement?.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
   }
 
-  private async lower(): Promise<void> {
-    if (!await this.storage.get('keyboard_over')) this.setMeasure('--keyboard-height', '0px');
+  /** Also under an overlay that was opened while the keyboard was up: nothing else would lower the page again. */
+  private lower(): void {
+    this.setMeasure('--keyboard-height', '0px');
   }
 
   private setMeasure(name: string, value: string): void {
