@@ -1,21 +1,20 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
 import { IonButton, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { WalletRecord } from '@contract/records';
-import { ApiService } from '../../../../core/api.service';
 import { EventBus } from '../../../../core/event-bus';
+import { ApiWallet } from '../../../../core/requests/api-wallet';
+import { AmountPipe } from '../../../../ui/amount.pipe';
 
 /** The balance is too low for a connection: shows it, and leads to the sheet that adds credit. */
 @Component({
   selector: 'wallet-panel',
-  imports: [DecimalPipe, IonButton, IonSkeletonText, TranslatePipe],
+  imports: [AmountPipe, IonButton, IonSkeletonText, TranslatePipe],
   template: `
     <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
     <div>
       <span class="soft">{{ 'stanKonta' | translate }}</span>
       @if (balance() !== null) {
-        <strong dir="ltr">{{ '$' }}{{ balance() | number: '1.2-2' }}</strong>
+        <strong dir="ltr">{{ '$' }}{{ balance() | amount }}</strong>
       } @else if (wallet.error()) {
         <button type="button" (click)="wallet.reload()">{{ 'odswiez' | translate }}</button>
       } @else {
@@ -59,9 +58,9 @@ import { EventBus } from '../../../../core/event-bus';
   `,
 })
 export class WalletPanelComponent {
-  private readonly api = inject(ApiService);
+  private readonly api = inject(ApiWallet);
   private readonly bus = inject(EventBus);
-  protected readonly wallet = resource({ loader: () => this.api.getAuthenticated<{ wallet: WalletRecord }>('/wallet/') });
+  protected readonly wallet = resource({ loader: () => this.api.getWallet() });
   protected readonly balance = computed(() => {
     if (!this.wallet.hasValue()) return null;
     const { value, value_promo } = this.wallet.value().wallet;
