@@ -28,6 +28,8 @@ export interface TipBoxRequest {
   transactionId?: number | null;
 }
 
+export const NO_TIP_BOX: TipBoxRequest = { visibility: false, modeSendTip: false, modeSendCash: false, receiver: null };
+
 /** What the single-field editor answers; a bare value for the plain profile fields. */
 export type EditedField =
   | { field: 'fastReply' | 'enter_verify_code'; data: string }
@@ -63,7 +65,7 @@ export class ActiveModule {
   readonly verifyForm = holder(false);
   readonly verifyFormResponse = holder<{ response: boolean } | null>(null);
   readonly reportProblem = holder(false);
-  readonly tipBox = holder<TipBoxRequest>({ visibility: false, modeSendTip: false, modeSendCash: false, receiver: null });
+  readonly tipBox = holder(NO_TIP_BOX);
   /** The sign-in page is the current one. */
   readonly auth = holder(false);
 

@@ -1,25 +1,22 @@
 import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
-import { IonButton, IonContent, IonHeader, IonIcon, IonSkeletonText, IonTitle, IonToolbar, type ViewWillEnter } from '@ionic/angular';
+import { IonButton, IonContent, IonSkeletonText, type ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowBackOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/event-bus';
 import { ApiWallet } from '../../core/requests/api-wallet';
+import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 
 /** The balance, and the way to add to it. */
 @Component({
   selector: 'page-wallet',
-  imports: [
-    AmountPipe, FailurePanelComponent, IonButton, IonContent, IonHeader, IonIcon, IonSkeletonText, IonTitle, IonToolbar, TranslatePipe,
-  ],
+  imports: [AmountPipe, AppHeaderComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, TranslatePipe],
   templateUrl: './wallet.page.html',
   styleUrl: './wallet.page.css',
 })
 export class WalletPage implements ViewWillEnter {
   private readonly api = inject(ApiWallet);
   private readonly bus = inject(EventBus);
-  protected readonly backIcon = arrowBackOutline;
   protected readonly summary = resource({ loader: () => this.api.getWallet() });
   protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value() : null);
 
@@ -31,10 +28,6 @@ export class WalletPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     this.summary.reload();
-  }
-
-  protected goBack(): void {
-    history.back();
   }
 
   protected topUpWallet(): void {

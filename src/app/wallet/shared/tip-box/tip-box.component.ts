@@ -1,0 +1,142 @@
+import { Component, computed, DestroyRef, inject, injectAsync, input, resource, signal } from '@angular/core';
+import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { closeOutline } from 'ionicons/icons';
+import type { UserRecord } from '@contract/records';
+import { ActiveModule, NO_TIP_BOX } from '../../../core/active-module';
+import { Refusal } from '../../../core/api.service';
+import { EventBus } from '../../../core/event-bus';
+import { ApiTransaction } from '../../../core/requests/api-transaction';
+import { ApiWallet } from '../../../core/requests/api-wallet';
+import { AmountPipe } from '../../../ui/amount.pipe';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { TOAST_MS, Toasts } from '../../../ui/toasts';
+import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+
+/** Dollars. */
+const LEAST_GIFT = 0.1;
+/** As long as the slide in the style sheet. */
+const SLIDE_MS = 300;
+
+/** Leaves a tip for a finished connection, or sends money to a user. */
+@Component({
+  selector: 'tip-box',
+  imports: [AmountChoiceComponent, AmountPipe, AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
+  templateUrl: './tip-box.component.html',
+  styleUrl: './tip-box.component.css',
+  host: { '[class.closing]': 'closing()', 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'tip-box-title' },
+})
+export class TipBoxComponent {
+  private readonly api = inject(ApiWallet);
+  private readonly transactions = inject(ApiTransaction);
+  private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly tipBox = inject(ActiveModule).tipBox;
+  private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  readonly modeSendTip = input(false);
+  readonly modeSendCash = input(false);
+  readonly user = input.required<UserRecord>();
+  /** The entry of the connection history, and the transaction, that the tip belongs to. */
+  readonly recordId = input<string | null>();
+  readonly transactionId = input<number | null>();
+
+  protected readonly presets = [1, 3, 5];
+  protected readonly amountTopUp = signal('');
+  protected readonly amountTopUpAny = signal('');
+  protected readonly amount = computed(() => amountOf(this.amountTopUp(), this.amountTopUpAny()));
+  protected readonly processingPayment = signal(false);
+  protected readonly errorMessage = signal<string | null>(null);
+  protected readonly closing = signal(false);
+  protected readonly closeIcon = closeOutline;
+
+  protected readonly summary = resource({ loader: () => this.api.getWallet() });
+  protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value().wallet : null);
+  /** While it isn't known, nothing is held back: the backend decides. */
+  protected readonly spendable = computed(() => {
+    const wallet = this.wallet();
+    return wallet ? dollars(wallet) : Infinity;
+  });
+
+  /** Money whose fate is unknown, since the answer got lost: sent again under the same token, it moves once. */
+  private unanswered: { value: number; token: string } | null = null;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('tip-box:wallet:update', () => this.summary.reload()));
+  }
+
+  protected chooseAmountTopUp(preset: string): void {
+    if (this.spendable() <= Number(preset)) return;
+    this.amountTopUp.set(preset);
+    this.amountTopUpAny.set('');
+    this.errorMessage.set(null);
+  }
+
+  protected showAddCash(): void {
+    this.bus.publish('app:show-add-cash');
+  }
+
+  protected closeWindow(): void {
+    if (this.closing()) return;
+    this.closing.set(true);
+    setTimeout(() => {
+      this.tipBox.set(NO_TIP_BOX);
+      this.bus.publish('close-tip-box');
+    }, SLIDE_MS);
+  }
+
+  protected async sendTip(): Promise<void> {
+    const value = this.amount();
+    if (this.processingPayment() || this.closing() || !(value > 0)) return;
+    this.processingPayment.set(true);
+    this.errorMessage.set(null);
+    try {
+      await (this.modeSendTip() ? this.leaveTip(value) : this.sendMoneyToUser(value));
+    } catch (error) {
+      const said = error instanceof Refusal && error.reply.message;
+      if (said) this.errorMessage.set(said);
+      await this.toasts.failure(error);
+    } finally {
+      this.processingPayment.set(false);
+    }
+  }
+
+  private async leaveTip(value: number): Promise<void> {
+    const transaction = this.transactionId()!;
+    const reply = await this.transactions.setTipForLastDrovanteInPerson(transaction, value);
+    if (reply.status !== 'ok') throw new Refusal(reply);
+    // The history on this device is a copy; the tip is given whether or not it can be written there.
+    await this.database().then(database => database.updateTransactionHistoryTip(transaction, value, this.recordId() ?? '')).catch(reportError);
+    this.bus.publish('connections:tip-send', value);
+    this.bus.publish('connections:reload-listings');
+    this.closeWindow();
+  }
+
+  private async sendMoneyToUser(value: number): Promise<void> {
+    if (this.unanswered?.value !== value) {
+      const most = dollars((await this.api.getWallet()).wallet);
+      if (value < LEAST_GIFT || value > most) return this.refuse(most);
+      this.unanswered = { value, token: crypto.randomUUID() };
+    }
+    try {
+      await this.api.sendCash(this.user().id, value, this.unanswered.token);
+    } catch (error) {
+      if (error instanceof Refusal) this.unanswered = null;
+      throw error;
+    }
+    this.unanswered = null;
+    this.bus.publish('messenger:cash-sent', value);
+    this.closeWindow();
+  }
+
+  private refuse(most: number): Promise<void> {
+    const text = `${this.translate.instant('sendMoneyValidationPayout')} $${most}`;
+    this.errorMessage.set(text);
+    return this.toasts.show(text, TOAST_MS.note);
+  }
+}
+
+/** Both parts of a balance together, without the crumbs of adding decimals. */
+const dollars = ({ value, value_promo }: { value: number; value_promo: number | null }): number =>
+  Math.round((Number(value) + Number(value_promo ?? 0)) * 100) / 100;
