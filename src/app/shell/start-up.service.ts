@@ -13,6 +13,7 @@ import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
 import { PageOpener } from './page-opener.service';
+import { PAGES } from './pages';
 import { SignedIn } from './signed-in.service';
 
 /** What happens at every start of the app, whoever uses it. */
@@ -43,6 +44,8 @@ export class StartUp {
 
   /** Before the first page is drawn. */
   async prepare(): Promise<void> {
+    // Visitors go to the sign-in page: it loads beside the page that finds out where they go.
+    void this.storage.get('token').then(token => token ? null : PAGES.auth());
     this.covers.begin();
     this.signedIn.begin();
     this.backButton.begin();

@@ -1,8 +1,7 @@
 import { afterNextRender, Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
 import type { SocialReply } from '@contract/replies';
-import { IonIcon, IonProgressBar } from '@ionic/angular';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { close } from 'ionicons/icons';
 import { Layers } from '../../core/layers';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
@@ -20,7 +19,7 @@ import { admission, RegistrationForm, SignInForm } from './forms';
 @Component({
   selector: 'auth-content',
   imports: [
-    BackdropComponent, IonIcon, IonProgressBar, NamingPanelComponent, RegisterBoxComponent, SignInBoxComponent, TranslatePipe,
+    BackdropComponent, IonProgressBar, NamingPanelComponent, RegisterBoxComponent, SignInBoxComponent, TranslatePipe,
   ],
   templateUrl: './auth-content.component.html',
   styleUrl: './auth-content.component.css',
@@ -32,7 +31,6 @@ export class AuthContentComponent {
   private readonly device = inject(ThisDevice);
   private readonly session = injectAsync(() => import('../shared/session.service').then(file => file.Session));
   protected readonly blocked = inject(BlockedEntry).way;
-  protected readonly closeIcon = close;
 
   /** Typed values outlive the change between the two boxes. */
   protected readonly signIn = new SignInForm();

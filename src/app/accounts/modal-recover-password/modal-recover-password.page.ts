@@ -1,5 +1,7 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserProvider } from '../../core/user-provider';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';

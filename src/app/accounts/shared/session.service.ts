@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
 import { BackButtonOptions } from '../../core/back-button-options';

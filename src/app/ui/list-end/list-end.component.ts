@@ -1,5 +1,5 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, output } from '@angular/core';
-import { IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 /** How near, in pixels, the end must be for the next page to be asked for. */
 const NEAR = '150px';

@@ -1,14 +1,12 @@
 import { Component, computed, type ElementRef, input, model, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 
 let count = 0;
 
 /** A labelled field of a form. What is wrong with it stands under it. */
 @Component({
   selector: 'app-text-field',
-  imports: [IonIcon, TranslatePipe],
+  imports: [TranslatePipe],
   templateUrl: './text-field.component.html',
   styleUrl: './text-field.component.css',
 })
@@ -35,7 +33,6 @@ export class TextFieldComponent {
     // A number's digits are a text: no arrows, and zeros at the start stay.
     return this.type() === 'number' ? 'text' : this.type();
   });
-  protected readonly eye = computed(() => this.isMasked() ? eyeOutline : eyeOffOutline);
   private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
 
   focus(): void {

@@ -1,12 +1,10 @@
 import { Component, input, model } from '@angular/core';
 import type { Gender } from '@contract/words';
-import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { femaleOutline, maleFemaleOutline, maleOutline } from 'ionicons/icons';
 
 @Component({
   selector: 'gender-picker',
-  imports: [IonIcon, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     <div role="radiogroup" aria-labelledby="gender-caption">
       @for (choice of choices; track choice.gender) {
@@ -14,7 +12,6 @@ import { femaleOutline, maleFemaleOutline, maleOutline } from 'ionicons/icons';
           <input type="radio" name="gender" [value]="choice.gender" [checked]="gender() === choice.gender"
             [attr.aria-label]="choice.text | translate" [attr.aria-invalid]="isFaulty() ? true : null"
             (change)="gender.set(choice.gender)" />
-          <ion-icon [icon]="choice.icon" aria-hidden="true" />
         </label>
       }
     </div>
@@ -26,9 +23,9 @@ import { femaleOutline, maleFemaleOutline, maleOutline } from 'ionicons/icons';
 export class GenderPickerComponent {
   readonly gender = model<Gender | ''>('');
   readonly isFaulty = input(false);
-  protected readonly choices: { gender: Gender; text: string; icon: string }[] = [
-    { gender: 'female', text: 'kobieta', icon: femaleOutline },
-    { gender: 'male', text: 'mezczyzna', icon: maleOutline },
-    { gender: 'unisex', text: 'innaPlec', icon: maleFemaleOutline },
+  protected readonly choices: { gender: Gender; text: string }[] = [
+    { gender: 'female', text: 'kobieta' },
+    { gender: 'male', text: 'mezczyzna' },
+    { gender: 'unisex', text: 'innaPlec' },
   ];
 }

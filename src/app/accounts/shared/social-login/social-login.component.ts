@@ -1,8 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import type { SocialReply } from '@contract/replies';
-import { IonIcon, IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { logoFacebook, logoGoogle } from 'ionicons/icons';
 import { ENVIRONMENT } from '../../../core/environment';
 import { EventBus } from '../../../core/event-bus';
 import { KeyValueStore } from '../../../core/key-value-store';
@@ -21,7 +20,7 @@ import { ThisDevice } from '../this-device.service';
  */
 @Component({
   selector: 'social-login',
-  imports: [IonIcon, IonSpinner, TermsAuthComponent, TranslatePipe],
+  imports: [IonSpinner, TermsAuthComponent, TranslatePipe],
   templateUrl: './social-login.component.html',
   styleUrl: './social-login.component.css',
 })
@@ -44,9 +43,9 @@ export class SocialLoginComponent {
   /** The provider whose window is open or whose account is being checked. */
   protected readonly pending = signal<SocialMethod | null>(null);
 
-  protected readonly providers: { method: SocialMethod; provider: string; icon: string }[] = [
-    { method: 'google', provider: 'Google', icon: logoGoogle },
-    { method: 'facebook', provider: 'Facebook', icon: logoFacebook },
+  protected readonly providers: { method: SocialMethod; provider: string }[] = [
+    { method: 'google', provider: 'Google' },
+    { method: 'facebook', provider: 'Facebook' },
   ];
 
   protected async login(method: SocialMethod): Promise<void> {
