@@ -8,6 +8,7 @@ import { freePorts } from '../scripts/ports.ts';
 import { findChromium, root } from '../scripts/tools.ts';
 import { startWebServer } from '../scripts/web-server.ts';
 import { measure } from './contest.ts';
+import { feedScrolling, presenceOnCards } from './feed.ts';
 import { buildBarePage, firstScreen } from './first-screen.ts';
 
 const runs = Math.max(10, Number(process.argv[2]) || 12);
@@ -23,7 +24,12 @@ try {
   const browser = await chromium.launch({ executablePath, args: CHROMIUM_ARGS });
 
   console.log(`Medians and spread of ${runs} runs taken in turns`);
-  for (const contest of [firstScreen(browser, town.url, `http://localhost:${barePorts.app}`)]) {
+  const contests = [
+    firstScreen(browser, town.url, `http://localhost:${barePorts.app}`),
+    feedScrolling(browser, town),
+    presenceOnCards(browser, town),
+  ];
+  for (const contest of contests) {
     await measure(contest, runs).catch((error: unknown) => console.log('\nNot measured:', error));
   }
   await browser.close();

@@ -1,7 +1,7 @@
 /** Something that is measured side by side. */
 export interface Contest {
   /** What each run of a side answers, by name. */
-  figures: Record<string, { unit: string; limit?: number }>;
+  figures: Record<string, { unit: string; limit?: number; /** At the median, at most as many times the other side's figure. */ timesTheOther?: number }>;
   /** Ours first, then what it is compared with. */
   sides: Record<string, () => Promise<Record<string, number>>>;
 }
@@ -13,8 +13,9 @@ export async function measure({ figures, sides }: Contest, runs: number): Promis
   for (let turn = 0; turn < runs; turn++) {
     for (const [side, run] of Object.entries(sides)) (results[side] ??= []).push(await run());
   }
-  for (const [figure, { unit, limit }] of Object.entries(figures)) {
-    console.log(`\n${figure}${limit ? ` (limit: ${limit} ${unit})` : ''}`);
+  for (const [figure, { unit, limit, timesTheOther }] of Object.entries(figures)) {
+    const most = limit ? `${limit} ${unit}` : timesTheOther && `${timesTheOther} times the other`;
+    console.log(`\n${figure}${most ? ` (limit: ${most})` : ''}`);
     for (const [side, samples] of Object.entries(results)) {
       const sorted = samples.map((sample) => sample[figure]).sort((a, b) => a - b);
       const middle = (sorted[Math.floor((runs - 1) / 2)] + sorted[Math.ceil((runs - 1) / 2)]) / 2;

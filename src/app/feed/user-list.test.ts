@@ -1,0 +1,76 @@
+import type { UserRecord } from '@contract/records';
+import { UsersListingService } from '../core/users-listing.service';
+import { UserList } from './user-list';
+
+/** A backend that, like the real one, remembers whom it has handed out. */
+function town(size: number) {
+  let people = Array.from({ length: size }, (_, index) => index + 1);
+  let given = new Set<number>();
+  let lost = 0;
+  return {
+    loseAnswer: () => lost++,
+    reorder: () => people = [...people].reverse(),
+    request: async (restart: boolean) => {
+      if (restart) given = new Set();
+      const chunk = people.filter(id => !given.has(id)).slice(0, 10);
+      for (const id of chunk) given.add(id);
+      if (lost) {
+        lost--;
+        throw new Error('no answer');
+      }
+      return { users: chunk.map(id => ({ id }) as UserRecord), counter: people.length };
+    },
+  };
+}
+
+const idsOf = (list: UserList) => list.users().map(({ id }) => id);
+async function readOn(list: UserList) {
+  while (list.canLoadMore()) await list.more();
+}
+
+test.each([
+  ['the order changes meanwhile', (backend: ReturnType<typeof town>) => void backend.reorder()],
+  ['an answer is lost on its way', (backend: ReturnType<typeof town>) => void backend.loseAnswer()],
+])('everybody is listed once, also when %s', async (_, happen) => {
+  const backend = town(37);
+  const list = new UserList(new UsersListingService(), backend.request);
+  await list.restart();
+  await list.more();
+  happen(backend);
+  await list.more();
+  await readOn(list);
+  expect(idsOf(list).sort((a, b) => a - b)).toEqual(Array.from({ length: 37 }, (_, index) => index + 1));
+  expect(list.canLoadMore()).toBe(false);
+});
+
+test('a refresh while the next chunk is on its way starts from the top, and nobody is missing after it', async () => {
+  const list = new UserList(new UsersListingService(), town(25).request);
+  await list.restart();
+  await Promise.all([list.more(), list.restart()]);
+  expect(idsOf(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
+  await readOn(list);
+  expect(idsOf(list)).toHaveLength(25);
+});
+
+test('a refresh that fails keeps the cards', async () => {
+  const backend = town(25);
+  const list = new UserList(new UsersListingService(), backend.request);
+  await list.restart();
+  backend.loseAnswer();
+  await expect(list.restart()).rejects.toThrow();
+  expect(idsOf(list)).toHaveLength(10);
+  await readOn(list);
+  expect(new Set(idsOf(list)).size).toBe(25);
+});
+
+test('the list ends at its length, and who was followed meanwhile comes only once', async () => {
+  const cards = new UsersListingService();
+  const list = new UserList(cards, town(60).request, 25);
+  await list.restart();
+  cards.appendUserToListing({ id: 15 } as UserRecord);
+  list.add(15);
+  await readOn(list);
+  expect(list.full()).toBe(true);
+  expect(idsOf(list)).toHaveLength(25);
+  expect(new Set(idsOf(list)).size).toBe(25);
+});
