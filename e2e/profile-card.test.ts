@@ -17,27 +17,95 @@ async function openCard(page: Page, nick: string) {
   return card;
 }
 
+test('Ola looks at Bartek and his photos, and the second time nothing has to load', async ({ person }) => {
+  const [page, bartek] = [await person('ola'), await person('bartek')];
+  const requests: string[] = [];
+  page.on('request', (request) => requests.push(request.url()));
+  const profileRequests = () => requests.filter((url) => /\/user\/profile\/2$/.test(url)).length;
+
+  const card = await openCard(page, 'bartek');
+  const call = card.getByRole('button', { name: /^Video connection \$0.60\/min/ });
+  await expect(call).toHaveClass(/ready/);
+  await expect(card.getByRole('heading', { level: 2 })).toHaveText(['What I Can do', 'Video', 'Gallery', 'Hashtags', 'Languages']);
+  await card.getByRole('button', { name: 'Gallery 2' }).click();
+  const photo = card.getByRole('button', { name: 'Gallery 2' }).locator('img');
+  const small = await photo.getAttribute('src');
+  await expect(page.locator('photo-slides .swiper-slide-active .behind')).toHaveAttribute('src', small!);
+  await page.goBack();
+  await expect(page.locator('photo-slides')).toHaveCount(0);
+
+  await bartek.locator('ion-tab-button[tab="my-profile"]').click();
+  await bartek.locator('page-own-account-placeholder ion-button').first().click();
+  await bartek.locator('status-panel').getByRole('button', { name: 'Inactive', exact: true }).click();
+  await expect(call).toHaveClass(/unavailable/);
+  await call.click();
+  await expect(page.getByText('User unavailable')).toBeVisible();
+
+  expect(profileRequests()).toBe(1);
+  await card.getByRole('button', { name: 'Back' }).click();
+  await expect(card).toHaveCount(0);
+  await openCard(page, 'bartek');
+  await expect(call).toHaveClass(/unavailable/);
+  expect(profileRequests()).toBe(1);
+});
+
+test('Ola follows Bartek on his card, and the feed knows', async ({ person, servers }) => {
+  const page = await person('ola');
+  const card = await openCard(page, 'bartek');
+  const followers = card.locator('.followers');
+  const follow = card.getByRole('button', { name: 'Follow', exact: true });
+  const followInFeed = cardInFeed(page, 'bartek').getByRole('button', { name: 'Follow', includeHidden: true });
+
+  servers.control.refuse('/user/favourite/2');
+  await follow.click();
+  await expect(page.getByText('Unable to follow')).toBeVisible();
+  await expect(followers).toHaveText('12Followers');
+  await follow.click();
+  await expect(page.getByText('User followed')).toBeVisible();
+  await expect(followers).toHaveText('13Followers');
+  await expect(followInFeed).toHaveCount(0);
+
+  await page.goBack();
+  await openCard(page, 'bartek');
+  await expect(followers).toHaveText('13Followers');
+  await card.getByRole('button', { name: 'Unfollow' }).click();
+  await page.locator('ion-modal').getByText('Yes, delete').click();
+  await expect(followers).toHaveText('12Followers');
+  await expect(followInFeed).toHaveCount(1);
+});
+
 test('Ola blocks Eva from her card, and takes her back', async ({ person }) => {
-  const page = await person('ola', { route: 'start-tabs' });
+  const page = await person('ola');
   const card = await openCard(page, 'eva');
-  await card.getByRole('button', { name: 'Options' }).click();
-  await page.getByRole('button', { name: 'Block user' }).click();
-  const question = page.locator('ion-modal');
-  await expect(question).toContainText('Block eva?');
+  const question = page.locator('ion-modal.question');
+  const block = async () => {
+    await card.getByRole('button', { name: 'Options' }).click();
+    await page.getByRole('button', { name: 'Block user' }).click();
+    await expect(question).toContainText('Block eva?');
+  };
+  await block();
   await page.goBack();
   await expect(question).toHaveCount(0);
   await expect(card).toBeVisible();
 
-  await card.getByRole('button', { name: 'Options' }).click();
-  await page.getByRole('button', { name: 'Block user' }).click();
-  await question.getByRole('button', { name: 'Block' }).click();
+  await block();
+  await question.getByText('Block', { exact: true }).click();
   await expect(page.getByText('User has been blocked')).toBeVisible();
   await expect(card).toHaveCount(0);
   await expect(cardInFeed(page, 'eva')).toHaveCount(0);
+
+  await page.reload(); // the tab bar has left with the scrolling
+  await page.locator('ion-tab-button[tab="my-account"]').click();
+  await page.getByRole('button', { name: 'Blocked users' }).click();
+  const list = page.locator('blocked-list-simple');
+  await list.getByText('Unblock').click();
+  await expect(question).toContainText('Unblock user eva?');
+  await question.getByText('Unblock', { exact: true }).click();
+  await expect(list.getByText('No blocked users')).toBeVisible();
 });
 
 test('Ola reports Bartek, and a second report has to wait', async ({ person, servers }) => {
-  const page = await person('ola', { route: 'start-tabs' });
+  const page = await person('ola');
   const card = await openCard(page, 'bartek');
   const report = async (text: string) => {
     await card.getByRole('button', { name: 'Options' }).click();

@@ -20,6 +20,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
           <ion-button class="quiet" (click)="chooseStatus()">{{ statusText() | translate }}</ion-button>
         }
         <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
+        <ion-button class="quiet" (click)="openBlocked()">{{ 'listaZablokowanych' | translate }}</ion-button>
         <ion-button class="quiet" [disabled]="leaving()" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
       </div>
     </ion-content>
@@ -56,6 +57,11 @@ export class OwnAccountPlaceholderPage {
     const { FavouritesListSimpleComponent: list } =
       await import('../../feed/shared/favourites-list-simple/favourites-list-simple.component');
     await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaUlubionych', list } });
+  }
+
+  protected async openBlocked(): Promise<void> {
+    const { BlockedListSimpleComponent: list } = await import('../../help/shared/blocked-list-simple/blocked-list-simple.component');
+    await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaZablokowanych', list } });
   }
 
   protected async signOut(): Promise<void> {

@@ -1,55 +1,62 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonButton, IonSkeletonText } from '@ionic/angular';
+import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { PagedList } from '../../../core/paged-list';
 import { ApiUserBlocked } from '../../../core/requests/api-user-blocked';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
-import { ListEndComponent } from '../../../ui/list-end/list-end.component';
+import { NearDirective } from '../../../ui/near.directive';
+import { PagedRows } from '../../../ui/paged-rows';
 import { Blocking } from '../blocking.service';
 
-/** Whom the signed-in user has blocked, and the way back. */
+/** Whom the signed-in user has blocked, and the way back. Its host gives it a height. */
 @Component({
   selector: 'blocked-list-simple',
-  imports: [AvatarComponent, FailurePanelComponent, IonButton, IonSkeletonText, ListEndComponent, TranslatePipe],
+  imports: [AvatarComponent, FailurePanelComponent, IonButton, IonSpinner, NearDirective, TranslatePipe],
   template: `
-    @for (user of blocked.items(); track user.id) {
-      <div class="row">
-        <app-avatar [picture]="user.path_thumbnail" [name]="user.nick" [size]="48" />
-        <span dir="auto">{{ user.nick }}</span>
-        <ion-button size="small" fill="outline" color="danger" [disabled]="unblocking() === user.id" (click)="removeBlockedUser(user)">
-          {{ 'odblokuj' | translate }}
-        </ion-button>
-      </div>
-    } @empty {
-      @if (blocked.items()) {
-        <p>{{ 'brakZablokowanychUzytkownikow' | translate }}</p>
-      } @else if (!blocked.failed()) {
-        @for (width of [50, 35, 45]; track width) {
-          <div class="row">
-            <ion-skeleton-text animated style="width: 48px; height: 48px; border-radius: 50%" />
-            <ion-skeleton-text animated [style.width.%]="width" />
-          </div>
+    <ul>
+      @for (user of blocked.rows(); track user.id) {
+        <li>
+          <app-avatar [picture]="user.path_thumbnail" [name]="user.nick" />
+          <span>{{ user.nick }}</span>
+          <ion-button fill="outline" color="danger" [disabled]="unblocking() === user.id" (click)="removeBlockedUser(user)">
+            {{ 'odblokuj' | translate }}
+          </ion-button>
+        </li>
+      }
+    </ul>
+    @switch (blocked.state()) {
+      @case ('complete') {
+        @if (!blocked.rows().length) {
+          <p class="soft">{{ 'brakZablokowanychUzytkownikow' | translate }}</p>
         }
       }
-    }
-    @if (blocked.failed()) {
-      <app-failure-panel (retry)="blocked.more()" />
-    } @else if (blocked.items()?.length && !blocked.ended()) {
-      <app-list-end [page]="blocked.page()" (reached)="blocked.more()" />
+      @case ('failed') { <app-failure-panel (retry)="blocked.load()" /> }
+      @default {
+        <p (near)="blocked.next()" [after]="blocked.state()"><ion-spinner name="crescent" /></p>
+      }
     }
   `,
   styles: `
     :host {
       display: block;
+      height: 100%;
+      overflow-y: auto;
     }
-    .row {
+    ul {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
       display: flex;
       align-items: center;
       gap: 14px;
       min-height: 68px;
-      border-bottom: 1px solid var(--drovo-line);
+      padding-inline: 16px;
+    }
+    li + li {
+      border-top: 1px solid var(--drovo-line);
     }
     span {
       flex: 1;
@@ -59,20 +66,17 @@ import { Blocking } from '../blocking.service';
       white-space: nowrap;
       font-weight: 600;
     }
-    ion-button {
-      flex: none;
-    }
     p {
-      padding: 48px 24px;
+      margin: 0;
+      padding: 24px;
       text-align: center;
-      color: var(--drovo-text-soft);
     }
   `,
 })
 export class BlockedListSimpleComponent {
   private readonly api = inject(ApiUserBlocked);
   private readonly blocking = inject(Blocking);
-  protected readonly blocked = new PagedList(async page => (await this.api.getBlockedUsersPaginated(page)).blocked);
+  protected readonly blocked = new PagedRows(page => this.api.getBlockedUsersPaginated(page).then(reply => reply.blocked));
   protected readonly unblocking = signal<number | null>(null);
 
   constructor() {
