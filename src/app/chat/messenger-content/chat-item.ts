@@ -1,4 +1,5 @@
 import type { ChatHistoryRow, ChatMessage } from '@contract/records';
+import { chatStamp } from '../../core/time-and-date';
 
 /** A message as the conversation shows it. */
 export interface ChatItem extends Omit<ChatHistoryRow, 'id' | 'dateTime'> {
@@ -24,16 +25,16 @@ export interface ShownItem extends ChatItem {
 
 export function fromHistory(row: ChatHistoryRow, ownId: number): ChatItem {
   const isOwn = row.type === 'send' || (row.type !== 'received' && Number(row.sender) === ownId);
-  return { ...row, isOwn, key: row.local_token ?? `${row.id}` };
+  return { ...row, ...chatStamp(row.time_token), isOwn, key: row.local_token ?? `${row.id}` };
 }
 
 export function fromDevice(message: ChatMessage, ownId: number): ChatItem {
-  const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token, is_read, local_token } = message;
+  const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token = Date.now(), is_read, local_token } = message;
   const isOwn = Number(sender) === ownId;
   return {
     id, type, content, isOwn, sender: Number(sender), receiver: Number(receiver), value: value ?? null, drovantion_type: drovantion_type ?? null,
-    mime_type: mime_type ?? null, time_token: time_token ?? 0, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
-    date: message.date ?? '', date_long: message.date_long ?? '', time: message.time ?? '',
+    mime_type: mime_type ?? null, time_token, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
+    ...chatStamp(time_token),
     make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_canceled_by: null, make_deal_canceled_at: null,
   };
 }

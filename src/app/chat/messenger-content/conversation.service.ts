@@ -1,12 +1,11 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { MessageBody, OutgoingMessage } from '@contract/messenger';
+import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
 import { ApiChat } from '../../core/requests/api-chat';
 import { SocketChannel } from '../../core/socket-channel';
-import { TimeAndDate } from '../../core/time-and-date';
 import type { PresenceUpdate } from '../../core/topics';
 import { UserProvider } from '../../core/user-provider';
 import { AppWindow } from '../../platform/app-window';
@@ -24,7 +23,6 @@ export class Conversation {
   private readonly channel = inject(MessengerChannel);
   private readonly list = inject(ChatList);
   private readonly userProvider = inject(UserProvider);
-  private readonly clock = inject(TimeAndDate);
   private readonly socket = inject(SocketChannel);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
@@ -136,12 +134,7 @@ export class Conversation {
     const local_token = `${Date.now()}-${crypto.randomUUID()}`;
     const common = { type: 'chat-message', sender, receiver, time_token: Date.now(), local_token } as const;
     const forApi: MessageBody = { ...common, content, drovantion_type: null, is_read: false, value: 0, mime_type: null };
-    const forSocket: OutgoingMessage['forSocket'] = {
-      ...common, senderId: sender, message: content,
-      date: this.clock.getShortCurrentDate(), date_long: this.clock.getLongCurrentDate(),
-      time: this.clock.getShortCurrentTime(), dateTime: this.clock.getChatCurrentDateTime(),
-    };
-    this.bus.publish('chat:send-message', { forSocket, forApi });
+    this.bus.publish('chat:send-message', { forApi, forSocket: { ...common, senderId: sender, message: content } });
   }
 
   retry({ key }: ChatItem): void {

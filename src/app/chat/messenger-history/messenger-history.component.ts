@@ -46,7 +46,7 @@ export class MessengerHistoryComponent implements OnInit {
     text: group.type === 'chat-message' ? group.content : OFFERS.includes(group.type) ? 'MAKE A DEAL' : '',
     kind: KINDS[group.type],
     // Of today's messages the time says enough.
-    date: this.dateOf(group) === this.clock.getLongCurrentDate() ? '' : this.dateOf(group),
+    date: group.date_long === this.clock.getLongCurrentDate() ? '' : group.date_long,
   })));
 
   ngOnInit(): void {
@@ -69,10 +69,5 @@ export class MessengerHistoryComponent implements OnInit {
 
   protected onScrollEvent({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
     if (scrollHeight - scrollTop - clientHeight < NEAR_END_PX) void this.list.loadMore();
-  }
-
-  /** "DD.MM.YYYY", also when only "YYYY-MM-DD HH:MM:SS" is known. */
-  private dateOf({ date_long, system_date }: ChatGroup): string {
-    return date_long || (system_date ?? '').slice(0, 10).split('-').reverse().join('.');
   }
 }

@@ -4,6 +4,7 @@ import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
 import { ApiChat } from '../../core/requests/api-chat';
 import { ApiNotifications } from '../../core/requests/api-notifications';
+import { chatStamp } from '../../core/time-and-date';
 import { UserProvider } from '../../core/user-provider';
 
 /** The user's conversations, kept current whether the list is shown or not, and the number of unread ones. */
@@ -124,13 +125,13 @@ export class ChatList {
     const groups = this.chats();
     const known = groups.find(group => Number(group.user.id) === Number(other));
     if (!known) return void this.reload();
-    const { type, sender, receiver, senderId, message: content, id = known.id, date = '', date_long = '', dateTime = '', time = '' } = message;
+    const { type, sender, receiver, senderId, message: content, id = known.id, time_token = Date.now() } = message;
     const system_date = message.system_date ?? known.system_date;
     const changed: ChatGroup = {
-      ...known, type, sender, receiver, senderId, content, id, date, date_long, dateTime, time, system_date, created_at: system_date,
+      ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date,
       is_read: Number(sender) === this.ownId,
       // Until the backend has given one, it is simply the newest: this device's clock may be wrong.
-      time_token: message.id ? message.time_token! : Number(groups[0].time_token) + 1,
+      time_token: message.id ? time_token : Number(groups[0].time_token) + 1,
     };
     this.api.chatGroups.set([...groups.filter(group => group !== known), changed].sort((a, b) => Number(b.time_token) - Number(a.time_token)));
   }

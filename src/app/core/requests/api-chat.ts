@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { ChatGroup, PresenceFields, Reply } from '@contract/records';
 import { accepted, ApiService } from '../api.service';
 import { holder } from '../holder';
+import { chatStamp } from '../time-and-date';
 
 /** Conversations and their files. The messages themselves go through the messenger worker. */
 @Service()
@@ -13,7 +14,7 @@ export class ApiChat {
   /** Merges a page of the chat list, counted from 0, and answers its rows. */
   async syncChatModuleGroup(page: number): Promise<ChatGroup[]> {
     const rows = await this.api.getAuthenticated<ChatGroup[]>(`/sync/chat-app/?page=${page}`);
-    this.chatGroups.set(mergeGroups(this.chatGroups(), rows));
+    this.chatGroups.set(mergeGroups(this.chatGroups(), rows.map(row => ({ ...row, ...chatStamp(Number(row.time_token)) }))));
     return rows;
   }
 
