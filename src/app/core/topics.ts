@@ -2,7 +2,7 @@ import type { ShownPresence, UiLanguage } from '@contract/words';
 import type { UserStatusChange } from '@contract/events';
 import type { FastNews, SocialProof } from '@contract/replies';
 import type { RecordedStory } from '../platform/native-events';
-import type { ChatMessage, LastSeen, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
+import type { ChatMessage, LastSeen, PromoStoryGroup, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
 import type { OutgoingMessage } from '@contract/messenger';
 
 export type { PushExtras, PushPayload };
@@ -298,8 +298,10 @@ export interface Topics {
   'start-tabs:check-new-connections': void;
 
   // Promo videos and stories
-  'promo-stories:play-user': object[];
+  'promo-stories:play-user': PromoStoryGroup[];
   'promo-stories:play': void;
+  /** The last of the own stories was deleted. */
+  'my-promo-stories:deleted': void;
   /** All stories of the user with this id. */
   'user-promo-stories:watched': number;
   'promo-stories-change-status': PresenceUpdate;

@@ -34,6 +34,8 @@ export interface PlayableStory extends PromoStory {
   minWidth?: string;
   /** Recorded on this device, and not yet received back from the server. */
   createdByNative?: boolean;
+  /** "1": shown as in a mirror. */
+  flip?: '0' | '1';
 }
 
 /** The signed-in user's state, shared by all screens, and the requests about their account. */

@@ -8,6 +8,7 @@ import type { RoomHandlers } from '../../core/room-handlers';
 import { SocketChannel } from '../../core/socket-channel';
 import type { PresenceUpdate } from '../../core/topics';
 import { UsersListingService } from '../../core/users-listing.service';
+import { PlainPlayer } from '../plain-player/plain-player.service';
 import { onUserChange } from './user-changes';
 
 /** Tells the whole app who came, went or moved, and keeps the feed's cards current. */
@@ -18,6 +19,7 @@ export class FeedHandlers implements RoomHandlers {
   private readonly globalVar = inject(GlobalVar);
   private readonly database = inject(AppDatabase);
   private readonly cards = inject(UsersListingService);
+  private readonly player = inject(PlainPlayer);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -32,6 +34,9 @@ export class FeedHandlers implements RoomHandlers {
       onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
       this.bus.subscribe('start-page:user-update', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
+      this.bus.subscribe('user-promo-stories:watched', id =>
+        this.cards.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
+      this.player.start(),
       () => this.cards.listing.set([]),
     );
     return () => subscriptions.end();

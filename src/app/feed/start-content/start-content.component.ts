@@ -2,16 +2,14 @@ import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inje
 import { IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
-import type { PromoStory } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
-import { Layers } from '../../core/layers';
 import { Subscriptions } from '../../core/listeners';
 import { UserProvider } from '../../core/user-provider';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
 import { FeedLists } from '../feed-lists';
-import { type Clip, PLAIN_PLAYER } from '../plain-player/plain-player.component';
+import { PlainPlayer } from '../plain-player/plain-player.service';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
 import { StoriesRowComponent } from '../stories-row/stories-row.component';
@@ -36,10 +34,10 @@ const ALERT_MS = 1_800;
 export class StartContentComponent {
   private readonly provider = inject(UserProvider);
   private readonly storage = inject(KeyValueStore);
-  private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
 
   protected readonly lists = inject(FeedLists);
+  protected readonly player = inject(PlainPlayer);
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   /** 0 recommended, 1 followed. */
@@ -65,9 +63,6 @@ export class StartContentComponent {
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
       this.bus.subscribe('start:reload-users-after-language-change', () => void this.lists.refresh(this.shownList)),
       this.bus.subscribe('start-page:jump-to-top', () => this.views()[this.tab()]?.scrollToTop()),
-      this.bus.subscribe('play-video', ({ fullUser: { path_promo, path_promo_video, path_promo_video_webm } }) => this.play([{
-        sources: [path_promo_video, path_promo_video_webm].filter(source => source !== null), poster: path_promo,
-      }])),
       () => this.left(),
     );
     afterNextRender(() => {
@@ -146,18 +141,6 @@ export class StartContentComponent {
   protected async openPageSearch(): Promise<void> {
     await this.storage.set('search_active_page', 1);
     this.bus.publish('app:open-page-tabs', 'ModalSearchPage');
-  }
-
-  protected playStories(stories: PromoStory[]): void {
-    this.play(stories.map(({ content_type, path }) => content_type === 'photo'
-      ? { photo: path }
-      : { sources: [path, path.replace('.mp4', '.webm')], poster: path.replace('.mp4', '.jpg') }));
-  }
-
-  private play(clips: Clip[]): void {
-    void this.layers.open(PLAIN_PLAYER, () => import('../plain-player/plain-player.component').then(m => m.PlainPlayerComponent), {
-      inputs: { clips }, flag: 'promoVideoFullscreen', closeTopic: 'play-video:stop-start-content',
-    });
   }
 }
 
