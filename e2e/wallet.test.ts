@@ -39,7 +39,8 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
   servers.control.fail('/wallet/add');
   await ola.getByRole('button', { name: '$ 10' }).click();
   await pay(ola, '$10.00');
-  await expect(ola.getByText('We have your payment. The credit will be added in a moment.').first()).toBeVisible();
+  const waiting = ola.locator('do-add-cash').getByText('We have your payment. The credit will be added in a moment.');
+  await expect(waiting).toBeVisible();
   await expect(ola.getByRole('button', { name: 'Debit/credit Card' })).toBeEnabled();
   await expect(ola.getByText('Credit has been added to your account.')).toBeVisible();
   await expect(ola.getByText('$30.00')).toBeVisible();
@@ -48,7 +49,7 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
   servers.control.fail('/wallet/add');
   await ola.getByRole('textbox', { name: 'any' }).fill('5,5');
   await pay(ola, '$5.50');
-  await expect(ola.getByText('We have your payment.').first()).toBeVisible();
+  await expect(waiting).toBeVisible();
   await ola.reload();
   await expect(ola.getByText('Credit has been added to your account.')).toBeVisible();
   await expect(ola.getByText('$35.50')).toBeVisible();
@@ -67,4 +68,55 @@ test('less than five dollars is refused without asking anybody', async ({ person
     await expect(problem).toHaveText('You must add a minimum of $5 in credit.');
   }
   expect(asked).toEqual([]);
+
+  await ola.goBack();
+  await expect(ola.locator('add-cash-sheet')).toHaveCount(0);
+  await expect(ola.getByRole('heading', { name: 'Wallet' })).toBeVisible();
+});
+
+test('Zoe has too little for a call, and tops up on the way', async ({ person, servers }) => {
+  servers.control.balance('zoe', 0.5);
+  const zoe = await person('zoe');
+  const card = zoe.locator('user-card').filter({ has: zoe.getByRole('button', { name: 'bartek', exact: true }) }).first();
+  await card.getByRole('button', { name: 'Video connection' }).click();
+  const panel = zoe.locator('wallet-panel');
+  await expect(panel).toContainText('your balance is too low');
+  await panel.getByRole('button', { name: 'Add credit' }).click();
+  await zoe.getByRole('button', { name: '$ 10' }).click();
+  await pay(zoe, '$10.00');
+  await expect(panel).toContainText('$10.50');
+  await expect(panel).not.toContainText('your balance is too low');
+});
+
+test('Ola sends Bartek five dollars, and cannot send more than she has', async ({ person, servers }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  const balance = async (nick: string): Promise<number> => {
+    const { token } = servers.control.signIn(nick);
+    const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/wallet/`, { headers: { Authorization: `Bearer ${token}` } });
+    return (await reply.json()).wallet.value;
+  };
+  const before = await balance('bartek');
+  const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
+  await card.getByRole('button', { name: 'Chat', exact: true }).click();
+
+  await ola.getByRole('button', { name: 'Send money' }).click();
+  const box = ola.getByRole('dialog', { name: 'Send funds for bartek' });
+  await expect(box).toContainText('$ 20.00');
+  await box.getByRole('textbox', { name: 'any' }).fill('20.01');
+  await box.getByRole('button', { name: 'Send' }).click();
+  await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
+
+  await box.getByRole('button', { name: '$ 5' }).click();
+  // Two taps before any answer.
+  await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
+  await expect(box).toHaveCount(0);
+  await expect(ola.locator('message-row')).toHaveText(/Sent\s+- \$5/);
+  expect([await balance('ola'), Math.round(100 * (await balance('bartek') - before))]).toEqual([15, 500]);
+
+  await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
+  await bartek.locator('messenger-history .row').filter({ hasText: 'ola' }).locator('.open').click();
+  await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
 });

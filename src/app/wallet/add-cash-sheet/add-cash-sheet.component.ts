@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -21,18 +21,23 @@ const SLIDE_MS = 300;
 })
 export class AddCashSheetComponent {
   private readonly layers = inject(Layers);
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly panel = viewChild.required(DoAddCashComponent);
+  protected readonly paying = computed(() => this.panel().step() === 'paying');
   protected readonly closing = signal(false);
-  protected readonly paying = signal(false);
   protected readonly closeIcon = closeOutline;
 
   constructor() {
     const bus = inject(EventBus);
+    const backButton = inject(BackButtonOptions);
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(bus.subscribe('app:close-add-cash', () => this.close()));
-    // Money that comes in while the next payment runs must not cut that one off.
-    destroyed.onDestroy(bus.subscribe('app:wallet:update', () => this.slideOut()));
-    destroyed.onDestroy(() => this.setPaying(false));
+    // An earlier payment may arrive during the next one, which must not be cut off.
+    destroyed.onDestroy(bus.subscribe('app:wallet:update', () => this.panel().step() === 'choosing' && this.slideOut()));
+    effect(onCleanup => {
+      if (!this.paying()) return;
+      void backButton.opened('preventBack');
+      onCleanup(() => void backButton.closed('preventBack'));
+    });
   }
 
   /** Not while money is on its way. */
@@ -40,13 +45,7 @@ export class AddCashSheetComponent {
     if (!this.paying()) this.slideOut();
   }
 
-  protected setPaying(paying: boolean): void {
-    if (paying === this.paying()) return;
-    this.paying.set(paying);
-    void (paying ? this.backButton.opened('preventBack') : this.backButton.closed('preventBack'));
-  }
-
-  private slideOut(): void {
+  protected slideOut(): void {
     if (this.closing()) return;
     this.closing.set(true);
     setTimeout(() => this.layers.close(ADD_CASH), SLIDE_MS);

@@ -22,6 +22,7 @@ export class Credits {
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly running = new Set<string>();
+  private changes: Promise<void> = Promise.resolve();
   private retries = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
@@ -39,17 +40,16 @@ export class Credits {
     return () => subscriptions.end();
   }
 
-  /** Fails never: what can't be credited now will be later, and the user is told so. */
-  async credit(value: number, capture: Capture, order: unknown): Promise<void> {
+  /** Answers whether the money is there. If not, it will be later; until then `waiting` tells of it. */
+  async credit(value: number, capture: Capture, order: unknown): Promise<boolean> {
     const payment: UncreditedPayment = {
       user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
     };
-    await this.native.set('uncredited_payments', [...await this.all(), payment]);
-    if (!await this.tell(payment)) {
-      void this.toasts.show('platnoscCzekaNaDoladowanie', TOAST_MS.server);
-      this.retryLater();
-    }
+    await this.change(payments => [...payments, payment]);
+    const isThere = await this.tell(payment);
+    if (!isThere) this.retryLater();
     await this.count();
+    return isThere;
   }
 
   /** Tries at once all that waits for this user. */
@@ -78,7 +78,7 @@ export class Credits {
     this.running.add(paymentId);
     try {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
-      await this.native.set('uncredited_payments', (await this.all()).filter(other => other.paymentId !== paymentId));
+      await this.change(payments => payments.filter(other => other.paymentId !== paymentId));
       this.announce();
       return true;
     } catch {
@@ -90,6 +90,11 @@ export class Credits {
 
   private async all(): Promise<UncreditedPayment[]> {
     return (await this.native.get('uncredited_payments')) ?? [];
+  }
+
+  /** One change after another, so that none is lost. */
+  private change(change: (payments: UncreditedPayment[]) => UncreditedPayment[]): Promise<void> {
+    return this.changes = this.changes.then(async () => this.native.set('uncredited_payments', change(await this.all())));
   }
 
   private async count(): Promise<UncreditedPayment[]> {

@@ -5,6 +5,8 @@ import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import { CardTopUps } from './card-top-ups.service';
 import { Credits } from './credits.service';
 import { ADD_CASH, TIP_BOX } from './layer-names';
 
@@ -14,7 +16,9 @@ export class WalletHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly layers = inject(Layers);
   private readonly storage = inject(KeyValueStore);
+  private readonly socket = inject(SocketChannel);
   private readonly credits = inject(Credits);
+  private readonly cards = inject(CardTopUps);
   private readonly tipBox = inject(ActiveModule).tipBox;
 
   start(): End {
@@ -22,7 +26,9 @@ export class WalletHandlers implements RoomHandlers {
     subscriptions.add(
       this.bus.subscribe('app:show-add-cash', () => void this.showAddCash()),
       this.tipBox.subscribe(request => request.visibility ? void this.showTipBox(request) : this.layers.close(TIP_BOX)),
+      this.socket.on('wallet-update', () => this.bus.publish('wallet:reload')),
       this.credits.start(),
+      this.cards.start(),
       () => this.layers.close(ADD_CASH),
       () => this.layers.close(TIP_BOX),
     );

@@ -6,11 +6,12 @@ import { ApiWallet } from '../../core/requests/api-wallet';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.component';
 
 /** The balance, and the way to add to it. */
 @Component({
   selector: 'page-wallet',
-  imports: [AmountPipe, AppHeaderComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, TranslatePipe],
+  imports: [AmountPipe, AppHeaderComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, TranslatePipe, WaitingCreditComponent],
   templateUrl: './wallet.page.html',
   styleUrl: './wallet.page.css',
 })

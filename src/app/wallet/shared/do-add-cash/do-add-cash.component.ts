@@ -7,10 +7,10 @@ import type { End } from '../../../core/listeners';
 import { ApiWallet } from '../../../core/requests/api-wallet';
 import { Checkout } from '../../../platform/checkout';
 import { NativeBridge } from '../../../platform/native-bridge';
-import { AmountPipe } from '../../../ui/amount.pipe';
 import { Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
 import { Credits } from '../credits.service';
+import { WaitingCreditComponent } from '../waiting-credit/waiting-credit.component';
 
 /** Dollars. */
 const LEAST = 5;
@@ -24,7 +24,7 @@ type Step = 'choosing' | 'checking' | 'checkout' | 'paying';
 /** Puts money into the own wallet. */
 @Component({
   selector: 'do-add-cash',
-  imports: [AmountChoiceComponent, AmountPipe, IonButton, IonIcon, IonSpinner, TranslatePipe],
+  imports: [AmountChoiceComponent, IonButton, IonIcon, IonSpinner, TranslatePipe, WaitingCreditComponent],
   templateUrl: './do-add-cash.component.html',
   styleUrl: './do-add-cash.component.css',
 })
@@ -35,16 +35,16 @@ export class DoAddCashComponent {
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
   readonly showHeader = input(true);
-  /** Money may be on its way: whoever shows the panel keeps it open. */
-  readonly paying = output<boolean>();
+  /** The money is in the wallet. */
+  readonly done = output();
+  /** While paying, money may be on its way: whoever shows the panel keeps it open. */
+  readonly step = signal<Step>('choosing');
 
   protected readonly presets = [10, 20, 30];
   protected readonly amountTopUp = signal('');
   protected readonly amountTopUpAny = signal('');
-  protected readonly step = signal<Step>('choosing');
   protected readonly showError = signal<string | null>(null);
   protected readonly showDailyValidation = signal(false);
-  protected readonly waiting = this.credits.waiting;
   protected readonly amount = computed(() => amountOf(this.amountTopUp(), this.amountTopUpAny()));
 
   protected readonly cardIcon = cardOutline;
@@ -109,10 +109,10 @@ export class DoAddCashComponent {
   /** What was checked is what is drawn, charged and credited. */
   private async drawCheckout(value: number, attempt: number): Promise<void> {
     const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
-      paying: () => this.setPaying(true),
+      paying: () => this.step.set('paying'),
       paid: (capture, order) => void this.credit(value, capture, order),
       failed: () => {
-        this.setPaying(false);
+        this.step.set('checkout');
         void this.toasts.show('doladowanieNiewykonane');
       },
     });
@@ -122,15 +122,10 @@ export class DoAddCashComponent {
   }
 
   private async credit(value: number, capture: Capture, order: unknown): Promise<void> {
-    await this.credits.credit(value, capture, order);
-    this.setPaying(false);
+    const isThere = await this.credits.credit(value, capture, order);
     this.amountTopUp.set('');
     this.amountTopUpAny.set('');
     this.chooseAgain();
-  }
-
-  private setPaying(paying: boolean): void {
-    this.step.set(paying ? 'paying' : 'checkout');
-    this.paying.emit(paying);
+    if (isThere) this.done.emit();
   }
 }

@@ -73,6 +73,11 @@ export class TipBoxComponent {
     this.errorMessage.set(null);
   }
 
+  protected changedAmountTopUp(any: string): void {
+    this.amountTopUpAny.set(any);
+    this.errorMessage.set(null);
+  }
+
   protected showAddCash(): void {
     this.bus.publish('app:show-add-cash');
   }

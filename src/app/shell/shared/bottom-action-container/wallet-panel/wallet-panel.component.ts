@@ -10,7 +10,9 @@ import { AmountPipe } from '../../../../ui/amount.pipe';
   selector: 'wallet-panel',
   imports: [AmountPipe, IonButton, IonSkeletonText, TranslatePipe],
   template: `
-    <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
+    @if ((balance() ?? 0) < LEAST) {
+      <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
+    }
     <div>
       <span class="soft">{{ 'stanKonta' | translate }}</span>
       @if (balance() !== null) {
@@ -58,6 +60,8 @@ import { AmountPipe } from '../../../../ui/amount.pipe';
   `,
 })
 export class WalletPanelComponent {
+  /** Dollars with which a connection can begin. */
+  protected readonly LEAST = 1;
   private readonly api = inject(ApiWallet);
   private readonly bus = inject(EventBus);
   protected readonly wallet = resource({ loader: () => this.api.getWallet() });
