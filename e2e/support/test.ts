@@ -15,8 +15,8 @@ interface Fixtures {
   expectedErrors: RegExp[];
 }
 
-/** Only a test that takes the network away gets this one. */
-const OFFLINE = /ERR_INTERNET_DISCONNECTED/;
+/** What a test that takes the network away provokes. A chunk that is really missing shows as a 404, too. */
+const OFFLINE = /ERR_INTERNET_DISCONNECTED|Failed to fetch dynamically imported module/;
 
 export const test = base.extend<Fixtures, { servers: Servers }>({
   servers: [
