@@ -78,4 +78,16 @@ export class ActiveModule {
   /** The server renders the promo video for sharing. */
   readonly instagramProcessing = holder(false);
   readonly progressBarBottom = holder<UploadProgress & { downloading?: boolean }>(NO_UPLOAD);
+
+  /** Nothing that one user had open or was sending waits for the next one. */
+  closeAll(): void {
+    for (const open of [
+      this.searchAdvanced, this.editProfileInput, this.editTags, this.editLanguages, this.promoVideoEditor, this.settingsMenu,
+      this.drovoCreator, this.verifyForm, this.reportProblem, this.instagramProcessing,
+    ]) if (open()) open.set(false);
+    if (this.tipBox().visibility) this.tipBox.set({ visibility: false, modeSendTip: false, modeSendCash: false, receiver: null });
+    for (const bar of [
+      this.progressBar, this.progressBarCover1, this.progressBarCover2, this.progressBarCover3, this.progressBarBottom,
+    ]) if (bar().show) bar.set(NO_UPLOAD);
+  }
 }

@@ -74,6 +74,12 @@ export class Layers {
     done?.(answer);
   }
 
+  /** Whoever opened them is gone. */
+  closeAll(except: readonly string[] = []): void {
+    this.opening.clear();
+    for (const { name } of this.shown()) if (!except.includes(name)) this.close(name);
+  }
+
   private markModals(): void {
     const shown = this.shown();
     document.body.classList.toggle('modals-hidden', shown.some(layer => layer.options.hidesModals));

@@ -65,6 +65,16 @@ export class Overlays {
     return answer?.response === true;
   }
 
+  /** Every modal and popover, the topmost first. */
+  async closeAll(): Promise<void> {
+    for (const controller of [this.popovers, this.modals]) {
+      for (let top = await controller.getTop(); top; top = await controller.getTop()) {
+        // One that refuses to close would come up for ever.
+        if (!await top.dismiss()) break;
+      }
+    }
+  }
+
   private async prepare<S extends ParamSlot>(load: Load, { params }: OverlayOptions<S>): Promise<Type<unknown>> {
     const [component] = await Promise.all([load(), params && this.params.write(params.slot, params.value)]);
     return component;

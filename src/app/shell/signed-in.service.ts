@@ -2,8 +2,10 @@ import { inject, Injector, Service } from '@angular/core';
 import { ownRoom } from '@contract/words';
 import { EventBus } from '../core/event-bus';
 import { KeyValueStore } from '../core/key-value-store';
+import { Layers } from '../core/layers';
 import { Subscriptions } from '../core/listeners';
 import { SocketChannel } from '../core/socket-channel';
+import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 
 /** Starts everything that lives as long as one user is signed in, and ends it with them. */
@@ -13,6 +15,7 @@ export class SignedIn {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly storage = inject(KeyValueStore);
+  private readonly layers = inject(Layers);
   private running: Subscriptions | null = null;
   /** Done when every room hears its topics. */
   ready: Promise<void> = Promise.resolve();
@@ -23,7 +26,10 @@ export class SignedIn {
       const session = this.running = new Subscriptions();
       this.ready = this.start(session, permissions);
     });
-    this.bus.subscribe('app:session-ended', () => this.end());
+    this.bus.subscribe('app:session-ended', () => {
+      this.end();
+      this.layers.closeAll([ABUSE_CONTENT, TECHNICAL_BREAK]);
+    });
   }
 
   private end(): void {

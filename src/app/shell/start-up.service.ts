@@ -54,7 +54,7 @@ export class StartUp {
     this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
-    if (!this.environment.production) this.showHandlers();
+    if (!this.environment.production) this.openToDevelopers();
 
     // Nothing that was open or half done in the last run counts any more.
     await Promise.all([this.flags.reset(), this.storage.remove('keyboard_over'), this.native.set('module', null), this.native.set('receiverId', null)]);
@@ -62,9 +62,12 @@ export class StartUp {
     this.window.hideSplash();
   }
 
-  /** For a developer's console and the tests: how many handlers each topic and socket event has. */
-  private showHandlers(): void {
-    Object.assign(globalThis, { drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }) });
+  /** For the console and the tests: how many handlers each topic and socket event has, and a way to publish. */
+  private openToDevelopers(): void {
+    Object.assign(globalThis, {
+      drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }),
+      drovoPublish: this.bus.publish.bind(this.bus),
+    });
   }
 
   private async chooseLanguage(): Promise<void> {

@@ -4,11 +4,13 @@ import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
+import { ActiveModule } from '../../core/active-module';
 import { BackButtonOptions } from '../../core/back-button-options';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
+import { Overlays } from '../../core/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
@@ -35,6 +37,8 @@ export class Session {
   private readonly profile = inject(ApiProfile);
   private readonly socket = inject(SocketChannel);
   private readonly lists = inject(FirstLists);
+  private readonly overlays = inject(Overlays);
+  private readonly panels = inject(ActiveModule);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
   private readonly backButton = inject(BackButtonOptions);
@@ -138,6 +142,8 @@ export class Session {
   private stop(): void {
     this.bus.publish('app:session-ended');
     this.socket.disconnect();
+    this.panels.closeAll();
+    void this.overlays.closeAll();
     this.user.forget();
     this.bus.publish('app:change-is-drovante', false);
   }

@@ -1,5 +1,6 @@
 /** The shell's own panels over the pages, by the names that `Layers` knows. */
 export const ABUSE_CONTENT = 'abuse-content';
+export const TECHNICAL_BREAK = 'technical-break';
 export const STATUS_TAKEN = 'status-taken';
 export const PERMISSIONS_SCREEN = 'permissions-screen';
 export const INFO_BANNER = 'info-banner';

@@ -4,7 +4,7 @@ import { Layers } from '../../core/layers';
 import { SocketChannel } from '../../core/socket-channel';
 import type { PermissionKind } from '../../core/topics';
 import { AppWindow } from '../../platform/app-window';
-import { ABUSE_CONTENT, PERMISSIONS_SCREEN } from './cover-names';
+import { ABUSE_CONTENT, PERMISSIONS_SCREEN, TECHNICAL_BREAK } from './cover-names';
 
 /** What may cover the app from its first moment on, signed in or not. */
 @Service()
@@ -31,7 +31,7 @@ export class Covers {
   }
 
   private showTechnicalBreak(): void {
-    void this.layers.open('technical-break',
+    void this.layers.open(TECHNICAL_BREAK,
       () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { cssClass: 'on-top' });
   }
 

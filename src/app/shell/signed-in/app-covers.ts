@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular';
 import type { BackendEvents } from '@contract/events';
 import type { PushPayload } from '@contract/records';
 import { Session } from '../../accounts/shared/session.service';
@@ -22,7 +21,6 @@ const PILL_MS = 1_800;
 export class AppCovers implements RoomHandlers {
   private readonly layers = inject(Layers);
   private readonly covers = inject(Covers);
-  private readonly modals = inject(ModalController);
   private readonly session = inject(Session);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
@@ -86,17 +84,12 @@ export class AppCovers implements RoomHandlers {
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {
     this.covers.showAbuseContent(card);
     if (card === 'red-card') {
-      await this.closeModals();
       await this.session.removedByOperators();
       return;
     }
     for (const topic of ['reload-avatar-start', 'reload-avatar-my-profile', 'reload-avatar-my-account', 'my-profile:reload'] as const) {
       this.bus.publish(topic);
     }
-  }
-
-  private async closeModals(): Promise<void> {
-    while (await this.modals.getTop()) await this.modals.dismiss();
   }
 
   private coverForNativeCall(name: string, logo: boolean): void {

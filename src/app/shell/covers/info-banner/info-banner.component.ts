@@ -17,8 +17,8 @@ import { INFO_BANNER } from '../cover-names';
         <img src="favicon.svg" width="44" height="44" alt="" />
       }
       <span>
-        <strong>{{ push().title }}</strong>
-        <span>{{ push().message || push().body }}</span>
+        <strong dir="auto">{{ push().title }}</strong>
+        <span dir="auto">{{ push().message || push().body }}</span>
       </span>
     </button>
   `,
