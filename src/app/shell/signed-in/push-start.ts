@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import type { PushPayload } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
 import type { End } from '../../core/listeners';

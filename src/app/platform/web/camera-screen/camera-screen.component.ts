@@ -1,5 +1,6 @@
 import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
-import { IonIcon, IonSpinner } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline, videocamOffOutline } from 'ionicons/icons';
 import { type Facing, hasSeveralCameras, looksAtPerson, MAX_SECONDS, openCamera, record } from '../camera';

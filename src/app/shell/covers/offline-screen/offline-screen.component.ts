@@ -1,17 +1,29 @@
 import { Component, output } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** The app started, and the backend could not be reached. */
 @Component({
   selector: 'offline-screen',
-  imports: [IonButton, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     <h1>{{ 'missingNetwork' | translate }}</h1>
     <p>{{ 'bladWykonywaniaZapytania' | translate }}</p>
-    <ion-button class="main-action" (click)="refresh.emit()">{{ 'odswiez' | translate }}</ion-button>
+    <button type="button" (click)="refresh.emit()">{{ 'odswiez' | translate }}</button>
   `,
   host: { class: 'dark-cover', role: 'alert' },
+  styles: `
+    button {
+      min-width: 160px;
+      min-height: 50px;
+      margin-top: 12px;
+      border: 0;
+      border-radius: var(--drovo-radius-pill);
+      background: var(--drovo-brand);
+      color: var(--drovo-on-brand);
+      font: inherit;
+      font-weight: 600;
+    }
+  `,
 })
 export class OfflineScreenComponent {
   readonly refresh = output();

@@ -1,5 +1,7 @@
 import { Component, inject, input } from '@angular/core';
-import { IonHeader, IonIcon, ModalController } from '@ionic/angular';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack } from 'ionicons/icons';
 import { AppStack } from '../../../core/app-stack';

@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
-import { IonSpinner, IonToggle } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import type { FollowPushSettings } from '@contract/replies';

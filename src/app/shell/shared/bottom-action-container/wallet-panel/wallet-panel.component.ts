@@ -1,5 +1,6 @@
 import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
-import { IonButton, IonSkeletonText } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../../../core/event-bus';
 import { ApiWallet } from '../../../../core/requests/api-wallet';

@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import type { PendingConnection, UserSummary } from '@contract/records';
+import { FirstLists } from '../../accounts/shared/first-lists.service';
+import { ApiError } from '../../core/api.service';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { NavParamsService } from '../../core/nav-params.service';
+import { ApiConfig } from '../../core/requests/api-config';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
+import { SignedIn } from '../signed-in.service';
+import { uncover } from '../splash';
+import { needsUpdate } from '../update-rule';
+
+/** Where a start with a stored sign-in leads. "elsewhere": something else has the screen. */
+export type Destination = 'start-tabs' | 'location-drovante' | 'update' | 'offline' | 'elsewhere';
+
+/** The part of the start that only signed-in people need: loads their account and sees what it asks for. */
+@Service()
+export class AccountStart {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly user = inject(UserProvider);
+  private readonly profile = inject(ApiProfile);
+  private readonly config = inject(ApiConfig);
+  private readonly lists = inject(FirstLists);
+  private readonly socket = inject(SocketChannel);
+  private readonly native = inject(NativeBridge);
+  private readonly params = inject(NavParamsService);
+  private readonly bus = inject(EventBus);
+  private readonly signedIn = inject(SignedIn);
+
+  async run(): Promise<Destination> {
+    try {
+      await this.user.getMyAccountAndData();
+    } catch (error) {
+      // A refused token leads to the sign-in page by itself.
+      return error instanceof ApiError && error.status === 401 ? 'elsewhere' : 'offline';
+    }
+    const account = this.user.currentUser();
+    if (account.abuseShow || account.warningShow) this.bus.publish('show-abuse-content');
+    if (account.technicalBreak) {
+      this.bus.publish('show-technical-break');
+      // It tells when the break is over.
+      this.socket.connect();
+      uncover();
+      return 'elsewhere';
+    }
+    if (needsUpdate(this.environment.appVersion, account.version)) {
+      this.config.clearPushToken().catch(() => undefined);
+      return 'update';
+    }
+    this.lists.load();
+    this.native.send('lock');
+    this.bus.publish('app:full-init', { permissions: false });
+    return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);
+  }
+
+  /** A connection that waits for the user. */
+  private async takeUp(pending?: PendingConnection | null): Promise<Destination> {
+    if (!pending) return 'start-tabs';
+    if (pending.type === 'video') {
+      void this.showIncoming(pending.caller);
+      return 'start-tabs';
+    }
+    const { user } = await this.profile.getProfileByUserId(pending.caller.id).catch(() => ({ user: pending.caller }));
+    await this.params.write('nav-params', { userId: user });
+    return 'location-drovante';
+  }
+
+  private async showIncoming(caller: UserSummary): Promise<void> {
+    await this.signedIn.ready;
+    this.bus.publish('app:drovante-video-show-incoming', caller);
+  }
+}
