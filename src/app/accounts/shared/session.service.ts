@@ -44,6 +44,8 @@ export class Session {
   private readonly backButton = inject(BackButtonOptions);
   private readonly navigation = inject(NavController);
   private cleared: Promise<unknown> | null = null;
+  /** The user is signing out: the token is refused from then on, and that is no news. */
+  private leaving = false;
 
   /** Turns an accepted sign-in into a signed-in app. Fails, and leaves nobody signed in, when the account can't be loaded. */
   async start(admission: Admission, greeting?: () => Promise<void>): Promise<void> {
@@ -94,8 +96,10 @@ export class Session {
    */
   async signOut(): Promise<void> {
     const { user } = await this.profile.getProfileData();
+    this.leaving = true;
     const { devices } = await this.profile.logout().catch((error: unknown) => {
       if (error instanceof Refusal) return { devices: null };
+      this.leaving = false;
       throw error;
     });
     const hidden = [user.status, user.status_title].includes('ghost');
@@ -115,7 +119,7 @@ export class Session {
   /** The backend doesn't know the token any more. */
   async expired(): Promise<void> {
     // A request that went out without a token is refused as well, when the sign-in page is open already.
-    if (!await this.storage.get('token')) return;
+    if (this.leaving || !await this.storage.get('token')) return;
     this.stop();
     await this.dropToken();
     await this.openSignIn();
