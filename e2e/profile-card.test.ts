@@ -33,6 +33,10 @@ test('Ola looks at Bartek and his photos, and the second time nothing has to loa
   await expect(page.locator('photo-slides .swiper-slide-active .behind')).toHaveAttribute('src', small!);
   await page.goBack();
   await expect(page.locator('photo-slides')).toHaveCount(0);
+  await card.getByRole('button', { name: 'Chat' }).first().click();
+  await expect(page.locator('messenger-content').getByRole('textbox')).toBeInViewport();
+  await page.goBack();
+  await expect(page.locator('messenger-content')).toHaveCount(0);
 
   await bartek.locator('ion-tab-button[tab="my-profile"]').click();
   await bartek.locator('page-own-account-placeholder ion-button').first().click();

@@ -9,7 +9,7 @@ export interface LayerOptions {
   inputs?: Record<string, unknown>;
   flag?: BackFlag;
   closeTopic?: CloseTopic;
-  /** Open modals are hidden, not dismissed, until this layer closes. */
+  /** The modals that are open when it opens are hidden, not dismissed, until this layer closes. */
   hidesModals?: boolean;
   cssClass?: string;
 }
@@ -82,9 +82,13 @@ export class Layers {
 
   private markModals(): void {
     const shown = this.shown();
-    document.body.classList.toggle('modals-hidden', shown.some(layer => layer.options.hidesModals));
-    // An open modal takes every focus back to itself, also from the fields of a layer above it.
-    for (const modal of openModals()) modal.classList.toggle('ion-disable-focus-trap', shown.length > 0);
+    const hiding = Math.max(0, ...shown.filter(layer => layer.options.hidesModals).map(layer => layer.height));
+    for (const modal of openModals()) {
+      // A question that the layer itself asks stays in sight.
+      modal.classList.toggle('hidden-by-layer', Number(modal.style.zIndex) < hiding);
+      // An open modal takes every focus back to itself, also from the fields of a layer above it.
+      modal.classList.toggle('ion-disable-focus-trap', shown.length > 0);
+    }
   }
 }
 

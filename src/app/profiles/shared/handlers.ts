@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import type { UserRecord } from '@contract/records';
 import type { BackFlag } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
@@ -10,14 +11,19 @@ import type { CardHostFlag } from './user-profile/user-profile.component';
 
 const CARD = 'user-profile';
 
-/** Who shows a card, what the back button finds set meanwhile, and whether open modals make room. */
-interface Opening { host: CardHostFlag; flag: BackFlag; hidesModals?: boolean }
+/** Who shows the card, and what the back button finds set meanwhile. */
+interface Opening {
+  host: CardHostFlag;
+  flag: BackFlag;
+  /** Over everything. Otherwise it lies over the tabs, where conversations open over it. */
+  onTop?: boolean;
+}
 
 const FROM_MODULE: Record<NonNullable<ShownUser['module']>, Opening | null> = {
   StartPage: { host: 'showInStartPage', flag: 'showProfile' },
   NotificationPage: { host: 'showInAllNotifications', flag: 'showProfileFromNotifications' },
-  MessengerPage: { host: 'showInAllNotifications', flag: 'showProfileFromMessenger' },
-  ReactionStatsPage: { host: 'showInAllNotifications', flag: 'showProfileFromNotifications' },
+  MessengerPage: { host: 'showInAllNotifications', flag: 'showProfileFromMessenger', onTop: true },
+  ReactionStatsPage: { host: 'showInAllNotifications', flag: 'showProfileFromNotifications', onTop: true },
   '': null,
 };
 
@@ -26,7 +32,9 @@ const FROM_MODULE: Record<NonNullable<ShownUser['module']>, Opening | null> = {
 export class ProfileHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly layers = inject(Layers);
+  private readonly router = inject(Router);
   private readonly shown = inject(UserProvider).showUser;
+  private isOnTop = false;
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -38,9 +46,9 @@ export class ProfileHandlers implements RoomHandlers {
         else if (!user) this.layers.close(CARD);
       }),
       this.bus.subscribe('open-user-from-notification', user =>
-        open(user, { host: 'showInAllNotifications', flag: 'showProfileFromNotifications', hidesModals: true })),
+        open(user, { host: 'showInAllNotifications', flag: 'showProfileFromNotifications' })),
       this.bus.subscribe('open-user-from-wallet', user =>
-        open(user, { host: 'showInAllNotifications', flag: 'showProfileFromWallet', hidesModals: true })),
+        open(user, { host: 'showInAllNotifications', flag: 'showProfileFromWallet' })),
       this.bus.subscribe('modal-search-results:show-client', ({ user }) =>
         open(user, { host: 'showInSearchResults', flag: 'showProfileInModal' })),
       this.bus.subscribe('modal-map:show-client', ({ user }) => open(user, { host: 'showInModalMap', flag: 'showProfileInModal' })),
@@ -49,14 +57,16 @@ export class ProfileHandlers implements RoomHandlers {
         'close-user-profile', 'close-user-profile-notifications', 'close-user-profile-wallet', 'close-user-profile-in-map',
         'close-user-profile-modal-map', 'close-user-profile-search-results', 'close-user-profile-in-settings', 'showProfileInModal:close',
       ] as const).map(topic => this.bus.subscribe(topic, () => this.close())),
+      this.bus.subscribe('app:chat-is-opening', () => this.isOnTop && this.close()),
       () => this.close(),
     );
     return () => subscriptions.end();
   }
 
-  private async open(user: UserRecord, { host, flag, hidesModals }: Opening): Promise<void> {
+  private async open(user: UserRecord, { host, flag, onTop }: Opening): Promise<void> {
+    this.isOnTop = onTop || !this.router.url.startsWith('/start-tabs');
     await this.layers.open(CARD, () => import('./user-profile/user-profile.component').then(m => m.UserProfileComponent),
-      { inputs: { clientViewDataInput: user, [host]: true }, flag, hidesModals });
+      { host: this.isOnTop ? 'root' : 'tabs', inputs: { clientViewDataInput: user, [host]: true }, flag, hidesModals: true });
   }
 
   private close(): void {
