@@ -61,7 +61,9 @@ export class FeedLists {
   private async begin(): Promise<void> {
     void this.start(this.followed, 'favourite');
     await this.firstLists.listing;
-    if (!this.standard.users().length) await this.start(this.standard, 'standard');
+    if (this.standard.users().length) return;
+    void this.refreshStories();
+    await this.start(this.standard, 'standard');
   }
 
   /** Without the backend, the cards of the last time are better than none; whether somebody is there now, they can't tell. */
@@ -71,7 +73,7 @@ export class FeedLists {
     } catch {
       const cached = await (await this.database()).getUsers(type);
       if (!cached.length || list.users().length) return;
-      list.show({ users: cached.map(({ content }) => ({ ...content, active_now: false })), counter: cached.length });
+      list.show({ users: cached.map(({ content }) => ({ ...content, status_title: 'offline' as const, active_now: false })), counter: cached.length });
       list.failed.set(true);
     }
   }
@@ -80,6 +82,7 @@ export class FeedLists {
   async refresh(list: UserList): Promise<void> {
     try {
       const users = await list.restart();
+      void this.refreshStories();
       await (await this.database()).clearUsersList();
       await this.remember(users);
     } catch (error) {
@@ -88,7 +91,16 @@ export class FeedLists {
   }
 
   private async reload(): Promise<void> {
-    await Promise.allSettled([this.standard.restart(), this.followed.restart()]);
+    await Promise.allSettled([this.standard.restart(), this.followed.restart(), this.refreshStories()]);
+  }
+
+  private async refreshStories(): Promise<void> {
+    const groups = await this.find.findPromotionsListing().catch(() => []);
+    if (!groups.length) return;
+    this.user.promotionsListing.set(groups);
+    for (const { user: { id } } of groups.filter(({ watched }) => !watched)) {
+      this.cards.changeUser(id, card => ({ ...card, is_unwatched_promo_story: card.is_unwatched_promo_story || 1 }));
+    }
   }
 
   private addFollowed(id: number): void {
