@@ -98,6 +98,25 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await expect(follow).toHaveCount(1);
 });
 
+test('bartek blocks amara on his other phone, and neither sees the other any more', async ({ person, servers }) => {
+  const [bartek, amara] = [await person('bartek'), await person('amara')];
+  await expect(card(bartek, 'amara')).toBeVisible();
+  await expect(card(amara, 'bartek')).toBeVisible();
+  const { token } = servers.control.signIn('bartek');
+  const id = servers.backend.town.byNick('amara')!.id;
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/user/blocked/${id}`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${token}` },
+  });
+  await expect(card(bartek, 'amara')).toHaveCount(0);
+  await expect(card(amara, 'bartek')).toHaveCount(0);
+  const refreshed = bartek.waitForResponse(/users-listing\/\?.*standard/);
+  await pullDown(bartek);
+  await refreshed;
+  await toTheEnd(bartek);
+  expect(await nicks(bartek)).not.toContain('amara');
+});
+
 test.describe('without a network', () => {
   test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
 

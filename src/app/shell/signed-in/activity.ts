@@ -3,6 +3,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { AppWindow } from '../../platform/app-window';
 
@@ -15,6 +16,7 @@ export class Activity implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -27,6 +29,7 @@ export class Activity implements RoomHandlers {
     startPing();
     subscriptions.add(
       stopPing,
+      this.socket.on('user_blocked', () => void this.reloadBlocked()),
       this.window.onEnterBackground(() => {
         stopPing();
         this.bus.publish('video:top-promo-pause');
