@@ -186,6 +186,8 @@ export interface Topics {
   /** A blocked user leaves the lists. */
   'start-page:remove-user': number;
   'start-page:jump-to-top': void;
+  /** A push about the promo video of the user with this id was tapped. */
+  'push-user-promo-promotion': number;
   'play-video': PromoPlay;
   'search-results:play-video': PromoPlay;
   'maps:play-video': PromoPlay;

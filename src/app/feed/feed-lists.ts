@@ -43,6 +43,7 @@ export class FeedLists {
         this.user.usersListing.set([]);
       }),
       this.bus.subscribe('start-page:reload-listings', () => void this.reload()),
+      this.bus.subscribe('start:reload-users-after-language-change', () => void this.reload()),
       this.bus.subscribe('start:user-added-to-favourites', id => this.addFollowed(id)),
       this.bus.subscribe('start:user-removed-to-favourites', id => this.followed.remove(id)),
       this.bus.subscribe('start-page:remove-user', id => {
@@ -101,6 +102,17 @@ export class FeedLists {
     for (const { user: { id } } of groups.filter(({ watched }) => !watched)) {
       this.cards.changeUser(id, card => ({ ...card, is_unwatched_promo_story: card.is_unwatched_promo_story || 1 }));
     }
+  }
+
+  /** Puts somebody on top of the recommended list, as they are now. */
+  async feature(id: number): Promise<UserRecord> {
+    const database = await this.database();
+    await database.removeUser(id);
+    const user = this.prepared(await database.loadUserById(id));
+    this.cards.appendUserToListing(user);
+    this.standard.remove(id);
+    this.standard.add(id);
+    return user;
   }
 
   private addFollowed(id: number): void {

@@ -7,6 +7,7 @@ import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { SocketChannel } from '../../core/socket-channel';
 import type { PresenceUpdate } from '../../core/topics';
+import { UserProvider } from '../../core/user-provider';
 import { UsersListingService } from '../../core/users-listing.service';
 import { PlainPlayer } from '../plain-player/plain-player.service';
 import { onUserChange } from './user-changes';
@@ -19,6 +20,7 @@ export class FeedHandlers implements RoomHandlers {
   private readonly globalVar = inject(GlobalVar);
   private readonly database = inject(AppDatabase);
   private readonly cards = inject(UsersListingService);
+  private readonly user = inject(UserProvider);
   private readonly player = inject(PlainPlayer);
 
   start(): End {
@@ -31,6 +33,10 @@ export class FeedHandlers implements RoomHandlers {
         const { id, latitude, longitude } = position;
         this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
       }),
+      this.socket.on('new_notification', ({ counter }) => {
+        if (counter !== undefined) this.user.notificationCounter.set(counter);
+      }),
+      this.socket.on('new_fast_message', () => this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1)),
       onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
       this.bus.subscribe('start-page:user-update', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),

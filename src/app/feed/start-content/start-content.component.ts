@@ -6,10 +6,12 @@ import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import { UserProvider } from '../../core/user-provider';
+import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
 import { FeedLists } from '../feed-lists';
 import { PlainPlayer } from '../plain-player/plain-player.service';
+import { promoPlay } from '../shared/promo-play';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
 import { StoriesRowComponent } from '../stories-row/stories-row.component';
@@ -35,6 +37,7 @@ export class StartContentComponent {
   private readonly provider = inject(UserProvider);
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
 
   protected readonly lists = inject(FeedLists);
   protected readonly player = inject(PlainPlayer);
@@ -43,6 +46,7 @@ export class StartContentComponent {
   /** 0 recommended, 1 followed. */
   protected readonly tab = signal(0);
   protected readonly headerAway = signal(false);
+  protected readonly canScrollY = signal(true);
   protected readonly welcome = computed(() => {
     const welcome = this.provider.welcomeInfo();
     const text = (content: string) => content.replaceAll('[nick]', this.user().nick);
@@ -61,7 +65,9 @@ export class StartContentComponent {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
-      this.bus.subscribe('start:reload-users-after-language-change', () => void this.lists.refresh(this.shownList)),
+      this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
+      this.bus.subscribe('content-scroll:disable', () => this.canScrollY.set(false)),
+      this.bus.subscribe('content-scroll:enable', () => this.canScrollY.set(true)),
       this.bus.subscribe('start-page:jump-to-top', () => this.views()[this.tab()]?.scrollToTop()),
       () => this.left(),
     );
@@ -131,6 +137,20 @@ export class StartContentComponent {
   protected async refreshAll(): Promise<void> {
     this.views()[0]?.scrollToTop(500);
     await this.lists.refresh(this.lists.standard);
+  }
+
+  private async playPromoOf(id: number): Promise<void> {
+    try {
+      const user = await this.lists.feature(id);
+      this.selectTab(0);
+      this.views()[0]?.scrollToTop(300);
+      this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
+      this.bus.publish('play-video', promoPlay(user, 'StartPage', 0));
+      this.bus.publish('app:receive-user', user);
+      this.bus.publish('video-promo:receive-user', user);
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
   }
 
   protected async pulled(list: UserList, complete: () => void): Promise<void> {

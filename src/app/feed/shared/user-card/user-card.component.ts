@@ -4,7 +4,6 @@ import type { UserRecord } from '@contract/records';
 import { BackButtonOptions } from '../../../core/back-button-options';
 import { EventBus } from '../../../core/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
-import type { PromoPlay } from '../../../core/topics';
 import { UserProvider } from '../../../core/user-provider';
 import { UsersListingService } from '../../../core/users-listing.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
@@ -12,6 +11,7 @@ import { Toasts } from '../../../ui/toasts';
 import { CARD_ICONS } from '../card-icons';
 import { Following } from '../following.service';
 import { LazyBackgroundComponent } from '../lazy-background/lazy-background.component';
+import { promoPlay } from '../promo-play';
 
 /** The page that shows the card; it decides where taps lead. */
 export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' | 'MapsPage' | (string & {});
@@ -105,24 +105,9 @@ export class UserCardComponent {
 
   protected playVideo(): void {
     const user = this.u();
-    const play: PromoPlay = {
-      userId: user.id,
-      url: user.path_promo_video_clear ?? user.path_promo_video!,
-      urlWebm: user.path_promo_video_webm,
-      width: user.user_promo_video_width,
-      height: user.user_promo_video_height,
-      parentPageName: this.pageName(),
-      fullUser: user,
-      index: this.i(),
-      user: {
-        id: user.id, nick: user.nick, firstName: user.first_name, lastName: user.last_name, pathThumbnail: user.path_thumbnail,
-        status: user.status, statusTitle: user.status_title, lastLoginAt: user.last_login_at, pathPromo: user.path_promo,
-        promo: user.promo, verified: user.verified,
-      },
-    };
     this.bus.publish(({
       MapsPage: 'maps:play-video', ModalMapPage: 'modal-map:play-video', ModalSearchResultsPage: 'search-results:play-video',
-    } as const)[this.pageName() as 'MapsPage'] ?? 'play-video', play);
+    } as const)[this.pageName() as 'MapsPage'] ?? 'play-video', promoPlay(user, this.pageName(), this.i()));
     this.bus.publish('app:receive-user', user);
     this.bus.publish('video-promo:receive-user', user);
   }
