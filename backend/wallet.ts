@@ -4,6 +4,7 @@ import { ownRoom } from '../contract/words.ts';
 import { otherPerson, refusal } from './answers.ts';
 import { Attempts } from './attempts.ts';
 import { type Backend, ofTown, type Text } from './backend.ts';
+import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
 import { postMessage } from './chat.ts';
 import { captures } from './checkout.ts';
 import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
@@ -52,7 +53,7 @@ export function wallet(backend: Backend): void {
 
   backend.route('POST /wallet/validate/add-cash', ({ me, body }) => {
     const cents = toCents(body['amount']);
-    if (!cents) throw refusal(NO_AMOUNT);
+    if (!cents || cents < LEAST_TOP_UP_CENTS) throw refusal(NO_AMOUNT);
     const today = money().of(me.id).filter(({ kind, at }) => kind === 'top-up' && dayOf(at, me) === dayOf(Date.now(), me));
     const sum = today.reduce((all, movement) => all + movement.cents, cents);
     return { status: today.length < DAILY.times && sum <= DAILY.cents ? 'ok' : 'error' };

@@ -9,6 +9,8 @@ import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 /** After these the network's return or the next start of the app tries again. */
 const RETRIES_MS = [3_000, 10_000, 30_000, 120_000, 600_000];
+/** Nobody looks at a loader for longer; the money may still arrive after it. */
+const PATIENCE_MS = 15_000;
 
 /**
  * Brings paid money into the wallet. A payment is kept until the backend has credited its capture, which it does once
@@ -46,8 +48,10 @@ export class Credits {
       user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
     };
     await this.change(payments => [...payments, payment]);
-    const isThere = await this.tell(payment);
-    if (!isThere) this.retryLater();
+    const isThere = await Promise.race([
+      this.tell(payment),
+      new Promise<false>(resolve => setTimeout(() => resolve(false), PATIENCE_MS)),
+    ]);
     await this.count();
     return isThere;
   }
@@ -60,16 +64,15 @@ export class Credits {
 
   private async tryAll(): Promise<void> {
     clearTimeout(this.timer);
+    this.timer = undefined;
     const payments = await this.count();
-    const credited = await Promise.all(payments.map(payment => this.tell(payment)));
-    if (credited.includes(false)) this.retryLater();
+    await Promise.all(payments.map(payment => this.tell(payment)));
     if (payments.length) await this.count();
   }
 
   private retryLater(): void {
-    clearTimeout(this.timer);
-    const wait = RETRIES_MS[this.retries++];
-    if (wait) this.timer = setTimeout(() => void this.tryAll(), wait);
+    if (this.timer || this.retries === RETRIES_MS.length) return;
+    this.timer = setTimeout(() => void this.tryAll(), RETRIES_MS[this.retries++]);
   }
 
   private async tell(payment: UncreditedPayment): Promise<boolean> {
@@ -82,6 +85,7 @@ export class Credits {
       this.announce();
       return true;
     } catch {
+      this.retryLater();
       return false;
     } finally {
       this.running.delete(paymentId);

@@ -112,7 +112,7 @@ export class TipBoxComponent {
     const reply = await this.transactions.setTipForLastDrovanteInPerson(transaction, value);
     if (reply.status !== 'ok') throw new Refusal(reply);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
-    await this.database().then(database => database.updateTransactionHistoryTip(transaction, value, this.recordId() ?? '')).catch(reportError);
+    await this.database().then(database => database.updateTransactionHistoryTip(transaction, value, this.recordId() ?? '')).catch(() => undefined);
     this.bus.publish('connections:tip-send', value);
     this.bus.publish('connections:reload-listings');
     this.closeWindow();
