@@ -116,6 +116,7 @@ export class UserProfileComponent {
     return width > height && !this.isTurned();
   });
   private endFullPage: End = () => {};
+  private goesOn = false;
 
   protected readonly isThere = computed(() => ['free', 'online'].includes(this.clientViewData().status_title));
   protected readonly frame = computed(() =>
@@ -230,12 +231,18 @@ export class UserProfileComponent {
       { inputs: { locationName: this.clientViewData().location || this.clientViewData().location_short }, event });
   }
 
-  /** The promo video stands still under whatever is opened over the card. */
+  /** The promo video stands still under what is opened over the card, and goes on afterwards. */
   private async whileResting(overlay: Promise<void>): Promise<void> {
-    const played = this.playing();
+    this.goesOn = this.playing();
     this.playing.set(false);
     await overlay;
-    this.playing.set(played && !this.isPastCover());
+    if (this.goesOn) this.playing.set(!this.isPastCover());
+  }
+
+  /** A conversation or a call begins. */
+  private rest(): void {
+    this.goesOn = false;
+    this.playing.set(false);
   }
 
   protected playVideoFullPage(): void {
@@ -289,7 +296,7 @@ export class UserProfileComponent {
 
   protected async chat(): Promise<void> {
     if (this.isOwn()) return;
-    this.playing.set(false);
+    this.rest();
     await this.backButton.set('showMessengerFromPromo', true);
     this.bus.publish('app:chat-is-opening');
     this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
@@ -297,8 +304,8 @@ export class UserProfileComponent {
 
   protected drovante(): void {
     if (this.isOwn()) return;
+    this.rest();
     this.bus.publish('app:drovante-video', this.clientViewData());
-    this.playing.set(false);
   }
 
   protected disabledDrovoVideo(): void {
