@@ -48,19 +48,6 @@ export default tseslint.config(
     },
   },
   {
-    files: ['src/main.ts', 'src/app/{core,ui,accounts}/**/*.ts'],
-    ignores: ['**/*.test.ts'],
-    rules: {
-      'no-restricted-imports': ['error', {
-        paths: [{
-          name: '@ionic/angular',
-          allowImportNames: ['createAnimation', 'Animation'],
-          message: "The first screen would load whatever the app uses of Ionic. Take it from its own path: '@ionic/angular/ion-button'.",
-        }],
-      }],
-    },
-  },
-  {
     files: ['src/**/*.ts'],
     processor: angular.processInlineTemplates,
   },

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { ModalController, PopoverController } from '@ionic/angular';
 import { EventBus } from './event-bus';
 import { KeyValueStore } from './key-value-store';
 import { Layers } from './layers';

@@ -1,6 +1,5 @@
 import { inject, Service, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { ModalController, PopoverController } from '@ionic/angular';
 import { BackButtonOptions, type BackFlag } from './back-button-options';
 import { EventBus } from './event-bus';
 import { type NavParams, NavParamsService, type ParamSlot } from './nav-params.service';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { ApiService } from './api.service';
 import { OwnAccountCache } from './database/own-account';

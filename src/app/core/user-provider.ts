@@ -1,5 +1,5 @@
 import { inject, injectAsync, Service } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
 import { GlobalVar } from './global-var';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import { ENVIRONMENT } from './environment';
 import { streamAddress } from './stream-address';
 

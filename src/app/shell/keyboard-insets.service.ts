@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import { KeyValueStore } from '../core/key-value-store';
 import { Device } from '../platform/device';
 import { Keyboard } from '../platform/keyboard';

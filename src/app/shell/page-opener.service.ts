@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
+import { NavController } from '@ionic/angular';
 import { ActiveModule } from '../core/active-module';
 import { AppStack } from '../core/app-stack';
 import { EventBus } from '../core/event-bus';

@@ -1,7 +1,6 @@
 import { Component, inject, injectAsync, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
+import { IonContent, NavController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppStack } from '../../core/app-stack';
 import { ENVIRONMENT } from '../../core/environment';

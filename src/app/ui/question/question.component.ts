@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { IonButton } from '@ionic/angular';
 
 /** The content of a small modal that asks something: the question, the blue way ahead, and the quiet way back. */
 @Component({

@@ -1,5 +1,5 @@
 import { Component, computed, effect, type ElementRef, input, model, signal, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { contractOutline, expandOutline } from 'ionicons/icons';
 
