@@ -87,6 +87,27 @@ test('a forgotten password is replaced with the PIN from the mail', async ({ per
   await expect(startTab(page)).toBeVisible();
 });
 
+test.describe('the own password', () => {
+  // Opened by its address, the page has no modal to close.
+  test.use({ expectedErrors: [/overlay does not exist/] });
+
+  test('is changed by whoever knows the old one', async ({ person }) => {
+    const page = await person('ola', { route: 'modal-change-password' });
+    const fill = async (...passwords: string[]) => {
+      for (const [index, password] of passwords.entries()) await page.locator('input').nth(index).fill(password);
+      await button(page, 'Save').click();
+    };
+    await fill('not-hers', 'her-new-one', 'her-new-one');
+    await expect(page.getByRole('alert')).toHaveText('This password is not right');
+    await fill(PASSWORD, 'her-new-one', 'her-new-one');
+    await expect(page.locator('ion-toast', { hasText: 'Done' })).toBeVisible();
+    const phone = await person(null);
+    await button(phone, 'Log in').click();
+    await signIn(phone, 'ola', 'her-new-one');
+    await expect(startTab(phone)).toBeVisible();
+  });
+});
+
 test('somebody new comes with Google, chooses a nick, and comes back later', async ({ person }) => {
   const page = await person(null);
   const consent = async () => {
@@ -109,6 +130,28 @@ test('somebody new comes with Google, chooses a nick, and comes back later', asy
   const [popup] = await Promise.all([phone.waitForEvent('popup'), button(phone, 'Continue with Google').click()]);
   await popup.getByRole('button', { name: 'Continue' }).click();
   await expect(startTab(phone)).toBeVisible();
+});
+
+test('once the app has an id at Google, the backend gets what Google itself answered', async ({ person }) => {
+  const page = await person(null);
+  await page.route('**/environment.js', async (route) => {
+    const answer = await route.fetch();
+    await route.fulfill({ response: answer, body: `${await answer.text()}; drovoEnvironment.googleClientId = 'drovo-id';` });
+  });
+  const claims = Buffer.from(JSON.stringify({ sub: '42', name: 'Zoë', email: 'zoe@google.test' })).toString('base64url');
+  await page.context().route('https://accounts.google.com/**', (route) => {
+    const asked = new URL(route.request().url()).searchParams;
+    const location = `${asked.get('redirect_uri')}#state=${asked.get('state')}&id_token=head.${claims}.signature`;
+    return route.fulfill({ contentType: 'text/html', body: `<script>location = ${JSON.stringify(location)}</script>` });
+  });
+  await page.reload();
+  const sent = page.waitForRequest(/register\/social/);
+  await button(page, 'Continue with Google').click();
+  expect((await sent).postDataJSON()).toMatchObject({
+    method: 'google', userId: '42', username: 'Zoë', email: 'zoe@google.test', proof: `head.${claims}.signature`,
+  });
+  await expect(page.locator('ion-toast')).toBeVisible();
+  await expect(button(page, 'Register with Email')).toBeVisible();
 });
 
 test.describe('when the backend fails', () => {

@@ -1,14 +1,14 @@
 import type { Environment } from './environment';
 
 /** Hosts of the outside services, each allowed only when it is configured. */
-const SERVICES: { setting: keyof Environment; scripts: string[]; frames: string[] }[] = [
+const SERVICES: { setting: keyof Environment; scripts?: string[]; frames?: string[]; requests?: string[] }[] = [
   {
     setting: 'paypalClientId',
     scripts: ['https://www.paypal.com', 'https://www.paypalobjects.com'],
     frames: ['https://www.paypal.com', 'https://www.sandbox.paypal.com'],
   },
-  { setting: 'googleClientId', scripts: ['https://accounts.google.com'], frames: ['https://accounts.google.com'] },
-  { setting: 'facebookAppId', scripts: ['https://connect.facebook.net'], frames: ['https://www.facebook.com'] },
+  // Google and Facebook sign people in through windows of their own.
+  { setting: 'facebookAppId', requests: ['https://graph.facebook.com'] },
 ];
 const VIDEO_PLAYER = 'https://www.youtube-nocookie.com';
 
@@ -16,8 +16,9 @@ const VIDEO_PLAYER = 'https://www.youtube-nocookie.com';
 export function contentPolicy(environment: Environment): string {
   const backend = backendOrigins(environment);
   const services = SERVICES.filter(({ setting }) => environment[setting]);
-  const scripts = services.flatMap(service => service.scripts);
-  const frames = services.flatMap(service => service.frames);
+  const scripts = services.flatMap(service => service.scripts ?? []);
+  const frames = services.flatMap(service => service.frames ?? []);
+  const requests = services.flatMap(service => service.requests ?? []);
   const policy = {
     'default-src': ["'self'"],
     'script-src': ["'self'", ...scripts],
@@ -26,7 +27,7 @@ export function contentPolicy(environment: Environment): string {
     'worker-src': ["'self'", 'blob:'],
     'img-src': ["'self'", 'data:', 'blob:', ...backend],
     'media-src': ["'self'", 'data:', 'blob:', ...backend],
-    'connect-src': ["'self'", 'data:', 'blob:', ...backend, ...scripts, ...frames],
+    'connect-src': ["'self'", 'data:', 'blob:', ...backend, ...scripts, ...frames, ...requests],
     'frame-src': ["'self'", VIDEO_PLAYER, ...frames, ...(environment.paypalClientId ? [] : [new URL(environment.apiServerURL).origin])],
     'object-src': ["'none'"],
     'base-uri': ["'self'"],

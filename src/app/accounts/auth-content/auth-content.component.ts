@@ -1,6 +1,6 @@
 import { afterNextRender, Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
 import type { SocialReply } from '@contract/replies';
-import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Layers } from '../../core/layers';
 import { Network } from '../../platform/network';
@@ -13,7 +13,7 @@ import type { Session } from '../shared/session.service';
 import { ThisDevice } from '../shared/this-device.service';
 import { SignInBoxComponent } from '../sign-in-box/sign-in-box.component';
 import { BackdropComponent } from './backdrop/backdrop.component';
-import { admission, RegistrationForm, SignInForm } from './forms';
+import { newcomer, RegistrationForm, SignInForm } from './forms';
 
 /** The first screen: register or sign in, over a clip of people all over the world. */
 @Component({
@@ -54,7 +54,7 @@ export class AuthContentComponent {
   }
 
   protected enter(reply: Accepted): Promise<void> {
-    return this.leaveBoxes(session => session.start(admission(reply)));
+    return this.leaveBoxes(session => session.start(reply));
   }
 
   protected register(reply: Accepted): Promise<void> {
@@ -63,13 +63,13 @@ export class AuthContentComponent {
     this.signIn.emailNick.set(email());
     this.signIn.password.set(password());
     this.showLogin.set(true);
-    return this.leaveBoxes(session => session.start(admission(reply, gender() || undefined), this.greet));
+    return this.leaveBoxes(session => session.start(newcomer(reply, gender() || undefined), this.greet));
   }
 
   protected enterWithProvider(reply: Accepted & SocialReply): Promise<void> {
     if (!reply.new_account) return this.enter(reply);
     return this.leaveBoxes(async session => {
-      await session.remember(admission(reply));
+      await session.remember(newcomer(reply));
       this.proposedNick.set(reply.user?.nick ?? '');
     });
   }

@@ -33,6 +33,6 @@ export class RegistrationForm extends Form {
   readonly gender = signal<Gender | ''>('');
 }
 
-/** New accounts come without a profile. */
-export const admission = (reply: Accepted, gender: Gender = 'unisex'): Admission =>
-  ({ ...reply, profile: reply.profile ?? { gender, is_drovante: false } });
+/** A new account has chosen nothing yet: language and colours stay as they are on the device. */
+export const newcomer = ({ token, id }: Accepted, gender: Gender = 'unisex'): Admission =>
+  ({ token, id, profile: { gender, is_drovante: false } });

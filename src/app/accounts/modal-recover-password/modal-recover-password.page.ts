@@ -1,7 +1,5 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserProvider } from '../../core/user-provider';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
@@ -46,10 +44,7 @@ export class ModalRecoverPasswordPage {
 
   private async sendRequest(): Promise<void> {
     const reply = await this.user.passwordReset(this.userEmail());
-    if (reply.status === 'ok') {
-      this.step.set(2);
-      return this.toasts.show('wyslalismyEmailZInstrukcjami');
-    }
+    if (reply.status === 'ok') return this.step.set(2);
     if (reply.status !== 'validation') return this.toasts.failure({ reply });
     this.error.set('proszePodacPoprawnyEmail');
     await focusFirstError(this.element);

@@ -1,6 +1,5 @@
 import { Component, ElementRef, inject, input, linkedSignal, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { nickReplacer } from '../../core/nick';
 import { ApiRegister } from '../../core/requests/api-register';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
-import { NavController } from '@ionic/angular/nav-controller';
+import { NavController } from '@ionic/angular';
 import { Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
 import { ActiveModule } from '../../core/active-module';
@@ -23,7 +23,7 @@ export interface Admission {
   id: number;
   application_language?: UiLanguage | null;
   dark_mode?: boolean | null;
-  profile: Pick<ProfileRecord, 'gender' | 'is_drovante'>;
+  profile?: Pick<ProfileRecord, 'gender' | 'is_drovante'>;
 }
 
 /** The time of one signed-in user on this device: how it begins, and every way in which it ends. */
@@ -66,10 +66,10 @@ export class Session {
     const language = application_language ?? await this.storage.get('translator');
     await this.keepSignIn(token, id, dark, language);
     this.globalVar.isDarkMode = dark;
-    this.globalVar.setUserGender(profile.gender ?? 'unisex');
+    this.globalVar.setUserGender(profile?.gender ?? 'unisex');
     this.globalVar.setUserId(id);
-    await this.globalVar.setIsDrovantePromise(profile.is_drovante);
-    this.bus.publish('app:change-is-drovante', profile.is_drovante ?? false);
+    await this.globalVar.setIsDrovantePromise(profile?.is_drovante);
+    this.bus.publish('app:change-is-drovante', profile?.is_drovante ?? false);
     if (application_language) this.bus.publish('app:set-new-language', application_language);
     this.bus.publish('dark-mode:change', dark);
   }

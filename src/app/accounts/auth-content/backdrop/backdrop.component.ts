@@ -1,5 +1,5 @@
 import { afterNextRender, Component, inject, signal } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import { ENVIRONMENT } from '../../../core/environment';
 
 /** A clip that plays in a loop. Its first picture is there before it and stays for whoever wants no motion. */

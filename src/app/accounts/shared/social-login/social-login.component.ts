@@ -1,6 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import type { SocialReply } from '@contract/replies';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ENVIRONMENT } from '../../../core/environment';
 import { EventBus } from '../../../core/event-bus';

@@ -29,11 +29,11 @@ import { InformationPages } from '../../../help/shared/information-pages.service
       color: var(--drovo-link);
       font: inherit;
     }
-    /* A line of text is lower than a finger. */
+    /* A line of text is lower than a finger; the two links may stand right under each other. */
     button::after {
       content: '';
       position: absolute;
-      inset: -10px -4px;
+      inset: -4px;
     }
   `,
 })
