@@ -3,8 +3,9 @@
 
 /** What one side tells the other. */
 export type PeerMessage =
-  | { type: 'offer'; offer: RTCSessionDescriptionInit }
-  | { type: 'answer'; answer: RTCSessionDescriptionInit }
+  /** `round` counts the offers of a call; the answer repeats it. */
+  | { type: 'offer'; offer: RTCSessionDescriptionInit; round?: number }
+  | { type: 'answer'; answer: RTCSessionDescriptionInit; round?: number }
   | { type: 'candidate'; candidate: RTCIceCandidateInit }
   | { type: 'leave' }
   | { type: 'ping'; content: 'client' | 'drovante' };

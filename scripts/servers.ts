@@ -9,7 +9,7 @@ export type Servers = Awaited<ReturnType<typeof startServers>>;
 export async function startServers(ports: AllPorts, folder = dist) {
   const url = `http://localhost:${ports.app}`;
   const running = await startBackend({ ports, control: true, appURL: url });
-  const web = await startWebServer(folder, ports);
+  const web = await startWebServer(folder, ports, () => ({ freeSeconds: running.backend.options.freeSeconds }));
   return {
     url,
     ports,

@@ -9,7 +9,8 @@ import type { AllPorts } from './ports.ts';
 /** Names that change with their content: "main-AABJYAKM.js". */
 const HASHED = /-[\w-]{8}\.\w+$/;
 
-export async function startWebServer(folder: string, ports: AllPorts): Promise<{ close(): Promise<void> }> {
+/** `settings` are asked for each time: what the backend may change, the next page that opens knows. */
+export async function startWebServer(folder: string, ports: AllPorts, settings = () => ({})): Promise<{ close(): Promise<void> }> {
   const app = fastify({ forceCloseConnections: true });
   await app.register(fastifyCompress, { encodings: ['gzip', 'identity'] });
   await app.register(fastifyStatic, {
@@ -19,7 +20,7 @@ export async function startWebServer(folder: string, ports: AllPorts): Promise<{
       reply.header('Cache-Control', HASHED.test(basename(path)) ? 'public, max-age=31536000, immutable' : 'no-cache'),
   });
   app.get('/environment.js', (_request, reply) =>
-    reply.type('text/javascript').header('Cache-Control', 'no-cache').send(environmentScript(ports)),
+    reply.type('text/javascript').header('Cache-Control', 'no-cache').send(environmentScript(ports, settings())),
   );
   // Every address without a file extension is a page of the app.
   app.setNotFoundHandler(async (request, reply) => {
@@ -33,7 +34,7 @@ export async function startWebServer(folder: string, ports: AllPorts): Promise<{
   return { close: () => app.close() };
 }
 
-function environmentScript(ports: AllPorts): string {
+function environmentScript(ports: AllPorts, settings: object): string {
   const environment = {
     production: false,
     apiServerURL: `http://localhost:${ports.rest}`,
@@ -47,6 +48,7 @@ function environmentScript(ports: AllPorts): string {
     filePort: `:${ports.socket}`,
     nativeCallScreens: false,
     databasePassPhrase: 'drovo-local',
+    ...settings,
   };
   return `window.drovoEnvironment = ${JSON.stringify(environment, null, 2)};\n`;
 }

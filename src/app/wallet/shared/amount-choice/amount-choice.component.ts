@@ -14,7 +14,7 @@ export class AmountChoiceComponent {
   /** Whole dollars. */
   readonly presets = input.required<readonly number[]>();
   readonly selected = input.required<string>();
-  /** What can be spent: a preset needs more than its own amount, and without any money nothing can be chosen. */
+  /** What can be spent: without any money nothing can be chosen. */
   readonly most = input(Infinity);
   readonly any = model('');
   readonly choose = output<string>();

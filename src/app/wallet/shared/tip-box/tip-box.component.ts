@@ -67,7 +67,7 @@ export class TipBoxComponent {
   }
 
   protected chooseAmountTopUp(preset: string): void {
-    if (this.spendable() <= Number(preset)) return;
+    if (this.spendable() < Number(preset)) return;
     this.amountTopUp.set(preset);
     this.amountTopUpAny.set('');
     this.errorMessage.set(null);

@@ -1,0 +1,75 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import type { MessageBody } from '@contract/messenger';
+import type { ChatMessage } from '@contract/records';
+import { ownRoom } from '@contract/words';
+import { EventBus } from '../../core/event-bus';
+import { Call } from './call';
+
+/** What stands over the picture: a text or money, from either side. */
+export interface ChatItem {
+  id: number;
+  type: 'send' | 'received' | 'send-cash';
+  isOwn: boolean;
+  content: string;
+  /** Dollars. */
+  value?: number;
+  hidden: boolean;
+}
+
+const SHOWN_MS = 5_000;
+
+/** What the two write to each other during a call. It is part of their conversation, too. */
+@Injectable()
+export class CallChat {
+  private readonly call = inject(Call);
+  private readonly bus = inject(EventBus);
+  private readonly timers = new Set<ReturnType<typeof setTimeout>>();
+
+  readonly chats = signal<readonly ChatItem[]>([]);
+  /** The whole history is open. */
+  readonly showChat = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:render-message', message => this.receive(message)));
+    inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
+  }
+
+  showChatHistory(): void {
+    const isOpen = !this.showChat();
+    this.showChat.set(isOpen);
+    if (!isOpen) this.chats.update(chats => chats.map(item => ({ ...item, hidden: true })));
+  }
+
+  sendMessage(text: string): void {
+    const message = text.trim();
+    if (!message) return;
+    const { ownId: sender, peerId: receiver } = this.call;
+    const time_token = Date.now();
+    const local_token = `${time_token}-${crypto.randomUUID()}`;
+    const common = { type: 'chat-message', sender, receiver, time_token, local_token } as const;
+    const forApi: MessageBody = { ...common, content: message, drovantion_type: null, is_read: true, value: 0, mime_type: null };
+    this.bus.publish('chat:send-message', { forApi, forSocket: { ...common, senderId: sender, message } });
+    this.call.tell('chat-message-push', { room: ownRoom(receiver), type: 'chat-message', sender, senderId: sender, message, receiver, time_token, push: 0 });
+    this.add({ type: 'send', isOwn: true, content: message });
+  }
+
+  addSentMoney(value: number): void {
+    this.add({ type: 'send-cash', isOwn: true, content: '', value });
+  }
+
+  private receive({ type, sender, receiver, message, value }: ChatMessage): void {
+    if (Number(sender) !== this.call.peerId || Number(receiver) !== this.call.ownId) return;
+    if (type === 'chat-message') this.add({ type: 'received', isOwn: false, content: message });
+    if (type === 'send-cash') this.add({ type: 'send-cash', isOwn: false, content: message, value: Number(value) });
+  }
+
+  private add(item: Omit<ChatItem, 'id' | 'hidden'>): void {
+    const id = this.chats().length;
+    this.chats.update(chats => [...chats, { ...item, id, hidden: false }]);
+    const timer = setTimeout(() => {
+      this.timers.delete(timer);
+      this.chats.update(chats => chats.map(other => other.id === id ? { ...other, hidden: true } : other));
+    }, SHOWN_MS);
+    this.timers.add(timer);
+  }
+}

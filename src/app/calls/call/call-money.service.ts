@@ -1,0 +1,74 @@
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Refusal } from '../../core/api.service';
+import { BackButtonOptions } from '../../core/back-button-options';
+import { EventBus } from '../../core/event-bus';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { Toasts } from '../../ui/toasts';
+import { Call } from './call';
+import { CallChat } from './call-chat.service';
+
+const LEAST_GIFT = 0.1;
+
+/** Money that one sends the other during a call. */
+@Injectable()
+export class CallMoney {
+  private readonly call = inject(Call);
+  private readonly chat = inject(CallChat);
+  private readonly api = inject(ApiWallet);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly bus = inject(EventBus);
+
+  readonly isOpen = signal(false);
+  readonly sendMoneyValue = signal('');
+  readonly isSending = signal(false);
+  /** An answer that got lost: sent again under the same token, the money moves once. */
+  private unanswered: { value: number; token: string } | null = null;
+  private endTopic: (() => void) | null = null;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.close());
+  }
+
+  /** Opens the panel, or closes it. */
+  showSendMoney(): void {
+    if (this.isOpen()) return this.close();
+    this.sendMoneyValue.set('');
+    this.isOpen.set(true);
+    void this.backButton.opened('sendMoney');
+    this.endTopic = this.bus.takeOver('sendMoney:close', () => this.close());
+  }
+
+  close(): void {
+    if (!this.isOpen()) return;
+    this.isOpen.set(false);
+    void this.backButton.closed('sendMoney');
+    this.endTopic?.();
+  }
+
+  async sendMoneyToUser(): Promise<void> {
+    const value = Number(this.sendMoneyValue());
+    if (this.isSending()) return;
+    const most = Math.max(0, this.call.mostToSend());
+    if (!(value >= LEAST_GIFT && value <= most)) {
+      return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
+    }
+    this.isSending.set(true);
+    if (this.unanswered?.value !== value) this.unanswered = { value, token: crypto.randomUUID() };
+    try {
+      await this.api.sendCash(this.call.peerId, value, this.unanswered.token);
+      this.unanswered = null;
+      this.close();
+      this.chat.addSentMoney(value);
+      void this.call.readWallet();
+      void this.toasts.show(`${this.translate.instant('Przeslano')} - $${value}`);
+    } catch (error) {
+      if (error instanceof Refusal) this.unanswered = null;
+      void this.toasts.failure(error);
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+}

@@ -1,0 +1,83 @@
+import { afterRenderEffect, Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { MaskitoDirective } from '@maskito/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowUp, batteryHalf, call as callIcon, cashOutline, chatbubblesOutline } from 'ionicons/icons';
+import { EventBus } from '../../../core/event-bus';
+import { UserProvider } from '../../../core/user-provider';
+import { AMOUNT_MASK } from '../../../ui/amount-mask';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { QuestionComponent } from '../../../ui/question/question.component';
+import { Call } from '../call';
+import { CallChat } from '../call-chat.service';
+import { CallControlComponent } from '../call-control/call-control.component';
+import { CallMoney } from '../call-money.service';
+
+/** The running call: the picture fills the screen, and everything else floats over it. The page adds its own control. */
+@Component({
+  selector: 'call-screen',
+  imports: [AvatarComponent, CallControlComponent, IonIcon, IonSpinner, MaskitoDirective, QuestionComponent, TranslatePipe],
+  templateUrl: './call-screen.component.html',
+  styleUrls: ['./call-screen.component.css', './call-panels.css'],
+})
+export class CallScreenComponent {
+  protected readonly call = inject(Call);
+  protected readonly chat = inject(CallChat);
+  protected readonly money = inject(CallMoney);
+  protected readonly user = inject(UserProvider).currentUser;
+  private readonly bus = inject(EventBus);
+  protected readonly icons = { arrowUp, batteryHalf, callIcon, cashOutline, chatbubblesOutline };
+  protected readonly mask = AMOUNT_MASK;
+
+  private readonly isHidden = signal(false);
+  /** A tap on the picture hides the controls. Price and time stay readable in the energy saver. */
+  protected readonly areControlsShown = computed(() =>
+    this.call.phase() === 'running' && !this.isHidden() && !this.call.energySaver());
+  protected readonly showModalEnd = signal(false);
+  protected readonly messageContent = signal('');
+  protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));
+  /** Dollars left beside what the call costs. */
+  protected readonly balance = computed(() => {
+    const paid = this.call.side === 'client' && !this.call.isFree1minute() ? Number(this.call.timer().price) : 0;
+    return ((this.call.walletValue() ?? 0) - paid).toFixed(2);
+  });
+  private readonly column = viewChild<ElementRef<HTMLElement>>('column');
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.bubbles();
+      const column = this.column()?.nativeElement;
+      column?.scrollTo({ top: column.scrollHeight });
+    });
+  }
+
+  protected clickVideoOverlay(): void {
+    if (this.call.energySaver()) return;
+    this.isHidden.update(hidden => !hidden);
+    this.money.close();
+  }
+
+  protected clickEnergySaver(): void {
+    this.call.switchEnergySaver();
+  }
+
+  protected endTransmissionConfirm(): void {
+    this.call.tell('connection-test', { test: 1 });
+    this.showModalEnd.set(true);
+  }
+
+  protected answerEnd(yes: boolean): void {
+    this.showModalEnd.set(false);
+    if (yes) this.call.endVideoChat();
+  }
+
+  protected addCashToWallet(): void {
+    this.bus.publish('app:show-add-cash');
+  }
+
+  protected sendMessage(event?: Event): void {
+    event?.preventDefault();
+    this.chat.sendMessage(this.messageContent());
+    this.messageContent.set('');
+  }
+}

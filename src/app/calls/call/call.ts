@@ -1,0 +1,392 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import type { AppEvent, AppEvents } from '@contract/events';
+import type { TransactionRecord, UserRecord } from '@contract/records';
+import type { PeerMessage } from '@contract/signalling';
+import { ownRoom, pairRoom } from '@contract/words';
+import { AppHelper } from '../../core/app-helper';
+import { BackButtonOptions } from '../../core/back-button-options';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { GlobalVar } from '../../core/global-var';
+import { KeyValueStore } from '../../core/key-value-store';
+import { Subscriptions } from '../../core/listeners';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { ApiTransaction } from '../../core/requests/api-transaction';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { NativeBridge } from '../../platform/native-bridge';
+import { NativeStore } from '../../platform/native-store';
+import { Network } from '../../platform/network';
+import { Sounds } from '../../platform/sounds';
+import { isVisible, pairChange } from '../request/pair-presence';
+import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
+import { everySecond, timerAt } from './call-clock';
+import { MediaLink } from './media-link';
+import { SignallingClient } from './signalling-client';
+
+/** What hides the picture, a dictionary key. */
+export type ConnectionErrorType =
+  | 'doingConnection' | 'missingNetwork' | 'missingClient' | 'missingClientInProgress' | 'missingDrovante' | 'missingDrovanteInProgress';
+
+/** "closing": the last word before the app starts anew. */
+export type CallPhase = 'connecting' | 'running' | 'ended' | 'closing';
+
+/** Seconds without the other side until the screen worries. */
+const WORRY_AFTER = 8;
+const POLL_MS = 1_000;
+const LAST_WORD_MS = 3_000;
+
+/**
+ * A video call on this device, from the moment its page opens until the app starts anew. The two sides differ in who
+ * films, who offers and who keeps the clock. `live` holds whatever must not outlast the talk: media, sockets, timers and
+ * listeners end there and nowhere else.
+ */
+export abstract class Call {
+  abstract readonly side: 'client' | 'drovante';
+  protected abstract readonly peerIsMissing: 'missingClient' | 'missingDrovante';
+  /** Seconds until an unattended summary closes. */
+  protected abstract readonly summarySeconds: number;
+
+  protected readonly environment = inject(ENVIRONMENT);
+  protected readonly transactions = inject(ApiTransaction);
+  protected readonly wallet = inject(ApiWallet);
+  protected readonly socket = inject(SocketChannel);
+  protected readonly bus = inject(EventBus);
+  protected readonly translate = inject(TranslateService);
+  private readonly profiles = inject(ApiProfile);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly storage = inject(KeyValueStore);
+  private readonly helper = inject(AppHelper);
+  private readonly backButton = inject(BackButtonOptions);
+  private readonly native = inject(NativeBridge);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly network = inject(Network);
+  private readonly window = inject(AppWindow);
+  private readonly sounds = inject(Sounds);
+  private readonly navigation = inject(NavController);
+
+  /** The other one. */
+  readonly receiver = signal<UserRecord | null>(null);
+  readonly phase = signal<CallPhase>('connecting');
+  readonly connectionErrorType = signal<ConnectionErrorType | null>('doingConnection');
+  /** Seconds since the other side's media stopped. */
+  readonly missingSeconds = signal(0);
+  readonly isWorried = computed(() => this.missingSeconds() >= WORRY_AFTER);
+
+  readonly isFree1minute = signal(true);
+  readonly freeSecondsCounter = signal(this.environment.freeSeconds);
+  readonly timer = signal(timerAt(0, 0));
+  /** Dollars. */
+  readonly walletValue = signal<number | null>(null);
+
+  /** Own media: camera and microphone, or the microphone alone. */
+  readonly stream = signal<MediaStream | null>(null);
+  readonly remoteStream = signal<MediaStream | null>(null);
+  /** 0 is the front camera. */
+  readonly activeCamera = signal(0);
+  readonly isSwitchingCamera = signal(false);
+  readonly energySaver = signal(false);
+
+  /** Null until the call is booked. */
+  readonly transaction = signal<TransactionRecord | null>(null);
+  /** Seconds until the summary closes by itself; null while it waits for its button. */
+  readonly summaryCounter = signal<number | null>(null);
+  readonly starsValue = signal(0);
+  /** Dollars, as they were given. */
+  readonly tip = signal(0);
+
+  protected connection!: AcceptedConnection;
+  protected signalling!: SignallingClient;
+  protected link!: MediaLink;
+  protected readonly live = new Subscriptions();
+  /** Lasts until the page goes. */
+  protected readonly lasting = new Subscriptions();
+  private stopSummary: (() => void) | null = null;
+  private stopMissing: (() => void) | null = null;
+  private isOnline = true;
+  private isReleased = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.release());
+  }
+
+  get ownId(): number {
+    return this.connection.receiver;
+  }
+
+  get peerId(): number {
+    return this.connection.caller;
+  }
+
+  /** The room of the two. */
+  protected get room(): string {
+    return pairRoom(this.ownId, this.peerId);
+  }
+
+  /** Called once by the page. */
+  async begin(): Promise<void> {
+    const connection = acceptedConnection(this.helper.videoConnection());
+    if (!connection) {
+      await this.navigation.navigateRoot('start-tabs', { animated: false });
+      return;
+    }
+    this.connection = connection;
+    this.receiver.set(connection.userObject);
+    this.stream.set(connection.myStream);
+    const token = await this.storage.get('token');
+    if (this.isReleased || !token) return;
+    this.openChannels(token);
+    void this.readWallet();
+    void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
+      .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
+    this.native.clearNotice(this.peerId);
+    this.native.clearNotice(this.ownId);
+    this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
+    this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
+  }
+
+  private openChannels(token: string): void {
+    const { stunURL, turnURL, turnUser, turnCredential, socketServerURL, signallingPort } = this.environment;
+    this.link = new MediaLink({
+      iceServers: [
+        ...(stunURL ? [{ urls: stunURL }] : []),
+        ...(turnURL ? [{ urls: turnURL, username: turnUser, credential: turnCredential }] : []),
+      ],
+      send: message => this.signalling.send(message),
+      receive: stream => this.remoteStream.set(stream),
+      changed: state => this.watchPeer(state),
+    });
+    this.signalling = new SignallingClient({
+      address: `${socketServerURL}${signallingPort}`, name: `${this.ownId}`, token, peer: `${this.peerId}`,
+      ready: again => this.phase() === 'connecting' ? this.greet() : again && this.comeBack(),
+      hear: message => this.hear(message),
+    });
+    this.live.add(
+      () => stopMedia(this.stream()),
+      () => this.signalling.close(),
+      () => this.link.close(),
+      () => this.endMissing(),
+      this.network.onDisconnect(() => {
+        this.isOnline = false;
+        this.endMissing();
+        this.connectionErrorType.set('missingNetwork');
+      }),
+      this.network.onConnect(() => this.regainNetwork()),
+      this.socket.on('connection-end', ({ receiver }) => Number(receiver) === this.peerId && this.endVideoChat(false)),
+      this.socket.on('wallet-update', () => void this.readWallet()),
+      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => this.hangUp()),
+    );
+    this.lasting.add(this.bus.subscribe('wallet:update', () => void this.readWallet()));
+    this.prepareMedia(this.connection.myStream);
+    this.socket.connect();
+    this.socket.emit('subscribe', { room: this.room, user: this.ownId });
+    this.listen();
+    this.signalling.open();
+  }
+
+  /** Adds the own tracks before anything is negotiated. */
+  protected abstract prepareMedia(stream: MediaStream): void;
+  protected abstract listen(): void;
+  /** Signed in on the signalling channel, but the other page hasn't shown up yet. */
+  protected abstract greet(): void;
+  /** Signed in again after the network was away. */
+  protected abstract comeBack(): void;
+
+  protected hear(message: PeerMessage): void {
+    this.link.hear(message);
+  }
+
+  /** Both pages are there: media, presence and the lit screen are the call's from now on, and the free time runs. */
+  protected meet(): void {
+    this.bus.publish('app:drovante-video-close-waiting-incoming');
+    this.phase.set('running');
+    this.connectionErrorType.set(null);
+    const free = this.environment.freeSeconds;
+    this.live.add(everySecond(passed => {
+      this.signalling.send({ type: 'ping', content: this.side });
+      if (this.isFree1minute() && passed > free) {
+        this.isFree1minute.set(false);
+        this.showNotice('connection_push_create');
+      }
+      this.freeSecondsCounter.set(Math.max(0, free - passed));
+      this.tick(passed - free);
+    }));
+  }
+
+  /** Every second; `paidSeconds` is below 1 while the time is free. */
+  protected abstract tick(paidSeconds: number): void;
+
+  /** The phone's notice of the running call. */
+  protected showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
+    const user = this.receiver();
+    if (command === 'connection_push_create') {
+      void this.nativeStore.set('connection_title', user?.nick ?? '');
+      void this.nativeStore.set('connection_icon', user?.push_image ?? '');
+    }
+    void this.nativeStore.set('connection_text', this.noticeText());
+    this.native.send(command);
+  }
+
+  protected noticeText(): string {
+    return `${this.translate.instant('czas')}: ${this.timer().human}`;
+  }
+
+  async readWallet(): Promise<void> {
+    const summary = await this.wallet.getWallet().catch(() => null);
+    if (summary) this.walletValue.set(this.spendable(summary.wallet));
+  }
+
+  protected abstract spendable(wallet: { value: number; value_promo?: number | null }): number;
+  /** What can be sent to the other one now, in dollars. */
+  abstract mostToSend(): number;
+
+  /** The call goes on while the own screen shows nothing of it. */
+  switchEnergySaver(): void {
+    const isSaving = !this.energySaver();
+    this.energySaver.set(isSaving);
+    for (const track of this.remoteStream()?.getVideoTracks() ?? []) track.enabled = !isSaving;
+  }
+
+  /** What only the two hear. */
+  tell<K extends AppEvent>(event: K, record: AppEvents[K]): void {
+    this.socket.emit(event, record);
+  }
+
+  // The way between the two
+
+  private regainNetwork(): void {
+    this.isOnline = true;
+    this.bus.publish('app:internet-connected');
+    this.socket.connect();
+    this.signalling.open();
+    const isThere = this.phase() === 'running' && ['connected', 'completed'].includes(this.link.state);
+    this.connectionErrorType.set(isThere ? null : 'doingConnection');
+  }
+
+  private watchPeer(state: RTCIceConnectionState): void {
+    if (!this.isOnline || this.phase() !== 'running') return;
+    if (!['disconnected', 'failed', 'closed'].includes(state)) {
+      this.endMissing();
+      if (state !== 'checking' && state !== 'new') this.connectionErrorType.set(null);
+    } else if (!this.stopMissing) {
+      this.connectionErrorType.set(this.peerIsMissing);
+      this.stopMissing = everySecond(seconds => {
+        this.missingSeconds.set(seconds);
+        if (seconds === WORRY_AFTER) {
+          this.connectionErrorType.set(`${this.peerIsMissing}InProgress`);
+          this.sounds.vibrate(2_000);
+        }
+        this.missPeer(seconds);
+      });
+    }
+  }
+
+  /** The other side's media have been away for so many seconds. */
+  protected missPeer(_seconds: number): void {}
+
+  private endMissing(): void {
+    this.stopMissing?.();
+    this.stopMissing = null;
+    this.missingSeconds.set(0);
+  }
+
+  // The end
+
+  /** Whoever ends it first; later reasons find it ended. */
+  endVideoChat(tellsPeer = true): void {
+    if (this.phase() !== 'running') return;
+    if (tellsPeer) this.tellEnd();
+    this.hangUp();
+    this.phase.set('ended');
+    void this.backButton.opened('closeTransmission');
+    this.lasting.add(
+      () => void this.backButton.closed('closeTransmission'),
+      this.bus.subscribe('closeTransmission:enable', () => void this.finishWithSave()),
+    );
+    void this.waitForTransaction();
+  }
+
+  private tellEnd(): void {
+    this.socket.emit('connection-end', { room: ownRoom(this.peerId), caller: this.peerId, receiver: this.ownId, drovantion_type: 'video' });
+  }
+
+  private hangUp(): void {
+    this.signalling?.send({ type: 'leave' });
+    this.live.end();
+    this.connectionErrorType.set(null);
+  }
+
+  private async waitForTransaction(): Promise<void> {
+    while (!this.isReleased && !this.transaction()) {
+      const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+      if (transaction) this.transaction.set(transaction);
+      else await new Promise(resolve => setTimeout(resolve, POLL_MS));
+    }
+    if (this.isReleased) return;
+    this.native.clearNotice(9999);
+    this.native.send('connection_push_delete');
+    this.freeStatuses();
+    await this.readWallet();
+    this.startSummaryCounter();
+  }
+
+  private freeStatuses(): void {
+    const own = { id: this.ownId, status: this.user.currentUser().status };
+    const change = pairChange(this.receiver()!, own, 'free');
+    if (change) this.socket.emit('user-status-change', change);
+    if (!isVisible(own)) return;
+    this.globalVar.setUserStatus('free');
+    this.statuses.setUserStatus('free').catch(() => undefined);
+  }
+
+  protected startSummaryCounter(): void {
+    if (this.stopSummary || this.phase() !== 'ended') return;
+    this.summaryCounter.set(this.summarySeconds);
+    this.stopSummary = everySecond(passed => {
+      this.summaryCounter.set(Math.max(0, this.summarySeconds - passed));
+      if (passed > this.summarySeconds) this.expire();
+    });
+  }
+
+  protected stopSummaryCounter(): void {
+    this.stopSummary?.();
+    this.stopSummary = null;
+    this.summaryCounter.set(null);
+  }
+
+  /** Nobody has answered the summary. */
+  protected expire(): void {
+    this.closeModal();
+  }
+
+  /** The summary's button. */
+  abstract finishWithSave(): Promise<void>;
+
+  /** The last word, and the app starts anew, so that nothing of the call is left. */
+  protected closeModal(): void {
+    if (this.phase() !== 'ended') return;
+    this.stopSummaryCounter();
+    this.native.send('connection_push_delete');
+    this.phase.set('closing');
+    const timer = setTimeout(() => this.window.restart(), LAST_WORD_MS);
+    this.lasting.add(() => clearTimeout(timer));
+  }
+
+  private release(): void {
+    this.isReleased = true;
+    if (!this.connection) return;
+    if (this.phase() === 'running') this.tellEnd();
+    this.stopSummaryCounter();
+    this.hangUp();
+    this.lasting.end();
+    this.helper.videoConnection.set(null);
+    this.native.send('lock');
+  }
+}

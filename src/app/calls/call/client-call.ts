@@ -1,0 +1,162 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ownRoom } from '@contract/words';
+import { Refusal } from '../../core/api.service';
+import { ApiRating } from '../../core/requests/api-rating';
+import { Toasts } from '../../ui/toasts';
+import { Call } from './call';
+
+/** Seconds without a word of the Drovante's clock after which the backend is asked whether the call has ended. */
+const SILENT_CLOCK = 5;
+const LEAST_TIP = 0.1;
+const cents = (dollars: number | string): number => Math.round(Number(dollars) * 100);
+
+/** The side that watches, makes the offers and pays. */
+@Injectable()
+export class ClientCall extends Call {
+  readonly side = 'client';
+  protected readonly peerIsMissing = 'missingDrovante';
+  protected readonly summarySeconds = 15;
+  private readonly ratings = inject(ApiRating);
+  private readonly toasts = inject(Toasts);
+
+  readonly isMicrophone = signal(true);
+  /** The summary's answer is on its way. */
+  readonly isSending = signal(false);
+  /** A preset, "0" for the free amount, or nothing. */
+  readonly amountTopUp = signal('');
+  readonly amountTopUpAny = signal('');
+  readonly chosenTip = computed(() => Number(this.amountTopUp()) || (this.amountTopUp() === '0' && Number(this.amountTopUpAny())) || 0);
+  /** Below ten cents nobody is rated. */
+  readonly canRate = computed(() => cents(this.transaction()?.value ?? 0) >= 10);
+  private isTipSent = false;
+  private isAnswerSent = false;
+  private addCashWasOpened = false;
+  /** Seconds since the Drovante's clock was last heard. */
+  private silence = 0;
+
+  protected prepareMedia(stream: MediaStream): void {
+    this.link.add(stream);
+    const { myPlatform, otherPlatform } = this.connection;
+    this.link.expectVideo({ preferCodecs: myPlatform !== 'ios' && otherPlatform !== 'ios' });
+  }
+
+  protected listen(): void {
+    this.live.add(
+      this.socket.on('connection-drovante-online', () => {
+        if (!this.signalling.isReady) return;
+        this.greet();
+        if (this.phase() !== 'connecting') return;
+        this.meet();
+        this.link.offer();
+      }),
+      this.socket.on('connection-timer', ({ timer }) => {
+        this.silence = 0;
+        if (this.isFree1minute()) return;
+        this.timer.set(timer);
+        this.showNotice('connection_push_update');
+        const wallet = this.walletValue();
+        // The next second has to be paid for as well.
+        if (wallet !== null && cents(wallet) <= cents(timer.nextPrice)) this.endVideoChat();
+      }),
+      this.socket.on('camera-switch', () => this.isSwitchingCamera.set(true)),
+      this.socket.on('camera-switch-ended', ({ activeCamera }) => {
+        this.isSwitchingCamera.set(false);
+        this.activeCamera.set(activeCamera);
+        this.link.offer();
+      }),
+      this.socket.on('missing-internet-ended', () => this.link.offer()),
+    );
+    this.lasting.add(this.bus.subscribe('wallet:update', () => this.addCashWasOpened && this.startSummaryCounter()));
+  }
+
+  /** Also unasked: a Drovante whose announcement came too early hears at once that somebody is here. */
+  protected greet(): void {
+    this.socket.emit('connection-client-online', { room: this.room });
+  }
+
+  protected comeBack(): void {
+    this.link.offer();
+  }
+
+  protected tick(paidSeconds: number): void {
+    if (paidSeconds < 1 || ++this.silence % SILENT_CLOCK) return;
+    // A running call has no transaction yet.
+    this.transactions.latest().then(({ transaction }) => transaction && this.endVideoChat(false), () => undefined);
+  }
+
+  protected spendable({ value, value_promo }: { value: number; value_promo?: number | null }): number {
+    return (cents(value) + cents(value_promo ?? 0)) / 100;
+  }
+
+  mostToSend(): number {
+    return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? 0 : cents(this.timer().nextPrice))) / 100;
+  }
+
+  switchMicrophone(): void {
+    const isOn = !this.isMicrophone();
+    this.isMicrophone.set(isOn);
+    for (const track of this.stream()?.getAudioTracks() ?? []) track.enabled = isOn;
+  }
+
+  // The summary
+
+  setStars(stars: number): void {
+    this.starsValue.set(stars);
+  }
+
+  chooseAmountTopUp(amount: string): void {
+    if (this.isTipSent || cents(this.walletValue() ?? 0) < Math.max(1, cents(amount))) return;
+    this.amountTopUp.set(amount);
+    if (amount !== '0') this.amountTopUpAny.set('');
+  }
+
+  addCashToWallet(): void {
+    if (!this.addCashWasOpened) this.stopSummaryCounter();
+    this.addCashWasOpened = true;
+    this.bus.publish('app:show-add-cash');
+  }
+
+  async finishWithSave(): Promise<void> {
+    if (this.isSending() || this.phase() !== 'ended') return;
+    const transaction = this.transaction();
+    const tip = this.isTipSent ? this.tip() : this.chosenTip();
+    // Nothing can be given for a call that isn't booked yet.
+    if (!transaction || (!tip && !this.starsValue())) {
+      this.answer(0, 0);
+      return this.closeModal();
+    }
+    if (tip && (!(tip >= LEAST_TIP) || !Number.isFinite(tip))) {
+      const most = (this.walletValue() ?? 0).toFixed(2);
+      return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most}`);
+    }
+    this.isSending.set(true);
+    this.stopSummaryCounter();
+    try {
+      if (tip && !this.isTipSent) {
+        const reply = await this.transactions.setTipForLastDrovanteInPerson(transaction.id, tip);
+        if (reply.status !== 'ok') throw new Refusal(reply);
+        this.isTipSent = true;
+        this.tip.set(tip);
+      }
+      this.answer(tip, this.starsValue());
+      if (this.starsValue()) await this.ratings.sendRating(this.peerId, this.starsValue(), transaction.id);
+      this.closeModal();
+    } catch (error) {
+      void this.toasts.failure(error);
+      this.startSummaryCounter();
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
+  protected override expire(): void {
+    if (!this.isAnswerSent) this.answer(0, 0);
+    super.expire();
+  }
+
+  /** The Drovante's summary waits for it. */
+  private answer(tip: number, stars: number): void {
+    this.isAnswerSent = true;
+    this.socket.emit('location-set-tip', { tip, stars, room: ownRoom(this.peerId), caller: this.ownId, receiver: this.peerId });
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AmountPipe } from '../../../ui/amount.pipe';
+import { Call } from '../../call/call';
+
+/** The last word of a call, while the app gets ready to start anew. */
+@Component({
+  selector: 'call-farewell',
+  imports: [TranslatePipe],
+  template: `
+    <svg viewBox="0 0 52 52" aria-hidden="true"><circle cx="26" cy="26" r="24" /><path d="M15 27l8 8 15-17" /></svg>
+    <h1>{{ 'sukces' | translate }}</h1>
+    <dl>
+      @for (row of rows(); track row.label) {
+        <div><dt>{{ row.label | translate }}:</dt> <dd dir="ltr">{{ row.value }}</dd></div>
+      }
+    </dl>
+    <p>{{ 'aplikacjaZostanieUruchomionaPonownie' | translate }}</p>
+    <span class="dots" aria-hidden="true"><i></i><i></i><i></i></span>
+  `,
+  styleUrl: './call-farewell.component.css',
+  host: { id: 'connectionSummary', role: 'status' },
+})
+export class CallFarewellComponent {
+  private readonly call = inject(Call);
+  protected readonly rows = computed(() => {
+    const { side, transaction, tip, starsValue } = this.call;
+    const dollars = (value: number): string => `$ ${new AmountPipe().transform(value)}`;
+    const booked = transaction();
+    return [
+      ...(booked ? [{ label: side === 'client' ? 'KosztPolaczenia' : 'zarobiles', value: dollars(booked.value) }] : []),
+      ...(tip() ? [{ label: 'napiwek', value: dollars(tip()) }] : []),
+      ...(starsValue() ? [{ label: 'ocena', value: `${starsValue()}` }] : []),
+    ];
+  });
+}

@@ -1,0 +1,42 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonButton, IonIcon, IonSkeletonText, IonSpinner, ToastController } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { timerOutline } from 'ionicons/icons';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { Call } from '../../call/call';
+
+/** A value that isn't known yet is null. */
+export interface SummaryRow { label: string; value: string | null }
+
+/** What both sides read after a call: with whom, how long, how much. Their pages add what they can do about it. */
+@Component({
+  selector: 'call-summary',
+  imports: [AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
+  templateUrl: './call-summary.component.html',
+  styleUrl: './call-summary.component.css',
+  host: { 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'call-summary-title' },
+})
+export class CallSummaryComponent {
+  protected readonly call = inject(Call);
+  private readonly toasts = inject(ToastController);
+  private readonly translate = inject(TranslateService);
+  readonly rows = input.required<readonly SummaryRow[]>();
+  /** The button's text. */
+  readonly action = input.required<string>();
+  readonly busy = input(false);
+  readonly press = output();
+  protected readonly icon = timerOutline;
+  private isExplained = false;
+
+  protected async openInfoAutoCloseToast(): Promise<void> {
+    if (this.isExplained) return;
+    this.isExplained = true;
+    const toast = await this.toasts.create({
+      message: this.translate.instant(this.call.side === 'client' ? 'openInfoAutoCloseToast' : 'openInfoAutoCloseToastDrovante'),
+      position: 'top', cssClass: 'drovo-toast', buttons: [{ text: 'X', role: 'cancel' }],
+    });
+    await toast.present();
+    await toast.onDidDismiss();
+    this.isExplained = false;
+  }
+}

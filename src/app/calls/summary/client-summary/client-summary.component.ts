@@ -1,0 +1,43 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { heart, heartOutline } from 'ionicons/icons';
+import { Following } from '../../../feed/shared/following.service';
+import { AmountPipe } from '../../../ui/amount.pipe';
+import { AmountChoiceComponent } from '../../../wallet/shared/amount-choice/amount-choice.component';
+import { ClientCall } from '../../call/client-call';
+import { CallSummaryComponent, type SummaryRow } from '../call-summary/call-summary.component';
+import { StarRowComponent } from '../star-row/star-row.component';
+
+/** The client thanks the Drovante: stars, a tip, and a heart to find them again. */
+@Component({
+  selector: 'client-summary',
+  imports: [AmountChoiceComponent, AmountPipe, CallSummaryComponent, IonIcon, StarRowComponent, TranslatePipe],
+  templateUrl: './client-summary.component.html',
+  styleUrl: './client-summary.component.css',
+})
+export class ClientSummaryComponent {
+  protected readonly call = inject(ClientCall);
+  private readonly following = inject(Following);
+  protected readonly icons = { heart, heartOutline };
+  protected readonly presets = [1, 3, 5];
+  /** Followed from here. Who was followed before needs no heart. */
+  protected readonly isMyFavourite = signal(false);
+  private isFollowing = false;
+
+  protected readonly rows = computed((): SummaryRow[] => {
+    const transaction = this.call.transaction();
+    return [
+      { label: 'czas', value: transaction?.connection_time || null },
+      { label: 'wydales', value: transaction && `$ ${new AmountPipe().transform(transaction.value)}` },
+    ];
+  });
+  protected readonly action = computed(() => this.call.starsValue() || this.call.chosenTip() ? 'wyslij' : 'zamknij');
+
+  protected async addToFavourites(): Promise<void> {
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    this.isMyFavourite.set(await this.following.follow(this.call.receiver()!));
+    this.isFollowing = false;
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { mic, micOff } from 'ionicons/icons';
+import { Call } from '../call/call';
+import { CallChat } from '../call/call-chat.service';
+import { CallControlComponent } from '../call/call-control/call-control.component';
+import { CallMoney } from '../call/call-money.service';
+import { CallScreenComponent } from '../call/call-screen/call-screen.component';
+import { ClientCall } from '../call/client-call';
+import { CallFarewellComponent } from '../summary/call-farewell/call-farewell.component';
+import { ClientSummaryComponent } from '../summary/client-summary/client-summary.component';
+
+/** A video call as the client sees it: what the Drovante films. The client is only heard. */
+@Component({
+  selector: 'page-video-receiver-module',
+  imports: [CallControlComponent, CallFarewellComponent, CallScreenComponent, ClientSummaryComponent, TranslatePipe],
+  providers: [ClientCall, { provide: Call, useExisting: ClientCall }, CallChat, CallMoney],
+  template: `
+    <call-screen>
+      <call-control [icon]="call.isMicrophone() ? icons.mic : icons.micOff" [label]="'wyciszMikrofon' | translate" [pressed]="!call.isMicrophone()"
+        (press)="call.switchMicrophone()" />
+    </call-screen>
+    @switch (call.phase()) {
+      @case ('ended') {
+        <client-summary />
+      }
+      @case ('closing') {
+        <call-farewell />
+      }
+    }
+  `,
+})
+export class VideoReceiverModulePage {
+  protected readonly call = inject(ClientCall);
+  protected readonly icons = { mic, micOff };
+
+  constructor() {
+    void this.call.begin();
+  }
+}
