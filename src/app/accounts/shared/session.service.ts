@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular';
-import { Refusal } from '../../core/api.service';
+import { ApiError, Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
 import { ActiveModule } from '../../core/active-module';
 import { BackButtonOptions } from '../../core/back-button-options';
@@ -98,7 +98,8 @@ export class Session {
     const { user } = await this.profile.getProfileData();
     this.leaving = true;
     const { devices } = await this.profile.logout().catch((error: unknown) => {
-      if (error instanceof Refusal) return { devices: null };
+      // Refused or unknown there: signed out all the same.
+      if (error instanceof Refusal || (error instanceof ApiError && error.status === 401)) return { devices: null };
       this.leaving = false;
       throw error;
     });
