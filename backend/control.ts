@@ -25,10 +25,12 @@ interface Fault {
 
 export class Control {
   private readonly backend: Backend;
+  private readonly freeSecondsAtStart: number;
   private faults: Fault[] = [];
 
   constructor(backend: Backend) {
     this.backend = backend;
+    this.freeSecondsAtStart = backend.options.freeSeconds;
   }
 
   /** People are named by their nick. */
@@ -41,6 +43,7 @@ export class Control {
   /** The town as at the start: everybody is signed out. */
   reset(): void {
     this.faults = [];
+    this.backend.options.freeSeconds = this.freeSecondsAtStart;
     this.backend.reset();
   }
 
@@ -97,7 +100,7 @@ export class Control {
     }
   }
 
-  /** Seconds of a call before it costs anything. */
+  /** Seconds of a call before it costs anything, for the backend and every page that is loaded from now on. */
   freeSeconds(seconds: number): void {
     this.backend.options.freeSeconds = seconds;
   }

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import { RTL_LANGUAGES, UI_LANGUAGES, type UiLanguage } from '@contract/words';
+import { FREE_SECONDS, RTL_LANGUAGES, UI_LANGUAGES, type UiLanguage } from '@contract/words';
 
 /** The app's configuration, fixed when the page loads. Secrets are settings; empty means not configured. */
 export interface Environment {
@@ -57,7 +57,7 @@ const DEFAULTS: Environment = {
   filePort: ':3000',
   nativeCallScreens: true,
   appVersion: '1.0.0',
-  freeSeconds: 60,
+  freeSeconds: FREE_SECONDS,
   databasePassPhrase: '',
   mapServiceURL: '',
   mapKey: '',
