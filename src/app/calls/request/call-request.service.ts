@@ -89,14 +89,24 @@ export class CallRequest {
     return this.isOpen() || CALL_PAGES.some(page => this.router.url.includes(page));
   }
 
+  /** Loads the screen ahead of `begin`. */
+  prepare(side: Request['side']): void {
+    LAYERS[side].load().catch(() => undefined);
+  }
+
   begin(side: Request['side'], user: UserRecord): void {
     this.close();
     this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
     this.native.send('unlock');
+    this.bus.publish('video:top-promo-pause');
     const { name, load } = LAYERS[side];
     void this.layers.open(name, load, { hidesModals: true, flag: 'preventBack' });
     const fromPeer = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
+    // The page is closed or loaded anew: the other phone must not ring for nobody.
+    const leave = () => this.forget();
+    addEventListener('pagehide', leave);
     this.own(
+      () => removeEventListener('pagehide', leave),
       this.socket.on('connection-cancel', record => fromPeer(record) && this.end('endedByOthers')),
       this.socket.on('connection-canceled', record => fromPeer(record) && this.end('endedByOthers')),
       // Over before the call page could take over.
@@ -169,10 +179,12 @@ export class CallRequest {
     this.remove();
   }
 
-  /** The user signs out. */
+  /** The user signs out or leaves. What rings here may still be answered elsewhere, or after a new start. */
   forget(): void {
     const phase = this.state()?.phase;
-    this.end(phase === 'ringing' ? 'declined' : phase === 'waiting' ? 'withdrawn' : 'calledOff');
+    if (phase === 'waiting-accept') this.end('reconsidered');
+    if (phase === 'waiting') this.end('withdrawn');
+    if (phase === 'successfull' || phase === 'accepted') this.end('calledOff');
     this.close();
   }
 

@@ -68,6 +68,7 @@ export class IncomingCall {
   async show({ id }: Pick<UserRecord, 'id'>): Promise<void> {
     if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', id);
     if (this.isEngaged()) return;
+    this.request.prepare('called');
     const caller = await this.database.loadUserById(id);
     if (this.isEngaged()) return;
     // One's own call that has not gone out yet makes room.
@@ -84,7 +85,9 @@ export class IncomingCall {
   private ring(caller: UserRecord): void {
     this.answering.set(false);
     this.problem.set(null);
-    this.bus.publish('app:hide-taken-status');
+    for (const topic of ['app:hide-taken-status', 'app:video-promo-horizontal-close', 'start-tabs:video-promo-horizontal-close'] as const) {
+      this.bus.publish(topic);
+    }
     this.request.begin('called', caller);
     const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
     const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));

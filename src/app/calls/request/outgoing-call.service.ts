@@ -58,6 +58,7 @@ export class OutgoingCall {
   async call(user: UserRecord): Promise<void> {
     if (this.isChecking || this.request.isBusy()) return;
     this.isChecking = true;
+    if (!this.environment.nativeCallScreens) this.request.prepare('caller');
     try {
       await this.prepare(user);
     } catch (error) {
@@ -71,34 +72,44 @@ export class OutgoingCall {
     const denied = this.request.myPlatform === 'ios' ? await deniedMedia(this.permissions) : null;
     if (denied) return this.bus.publish('permission-request', denied);
     const reply = await this.statuses.getStatusByUserId(card.id);
-    const obstacle = obstacleTo(reply, card.source === 'make-deal');
+    const agreed = card.source === 'make-deal';
+    const obstacle = obstacleTo(reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
 
-    const user = { ...card, status: reply.status, status_title: reply.status_title };
-    const myStream = this.environment.nativeCallScreens ? undefined : await this.openMicrophone();
-    if (myStream === null) return;
-    try {
-      await this.own.setPendingIncomingConnection(user.id);
-    } catch {
-      // Somebody else was faster.
-      stopMedia(myStream);
-      return this.refuse(card, 'ringing', reply);
-    }
     // An incoming call may have come between.
-    if (this.request.isBusy()) {
-      stopMedia(myStream);
-      this.own.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
-      return;
-    }
-    this.asked = user;
+    if (this.request.isBusy()) return;
+    const user = this.asked = { ...card, status: reply.status, status_title: reply.status_title };
     if (this.environment.nativeCallScreens) {
       this.helper.videoConnection.set({ mediaOptions: MEDIA });
-      this.native.send('open_waiting_connection', user.id, user.source === 'make-deal' ? 'make-deal' : 'standard', user.drovantion_price ?? user.price ?? '');
+      await this.own.setPendingIncomingConnection(user.id);
+      this.native.send('open_waiting_connection', user.id, agreed ? 'make-deal' : 'standard', user.drovantion_price ?? user.price ?? '');
       return;
     }
     this.request.begin('caller', user);
+    // While the caller can still change their mind, the microphone opens and nobody else gets through to the other one.
+    const line = this.openLine(user);
+    this.runProgress(() => void line.then(open => open && this.send()));
+  }
+
+  /** Answers false when the request has come to nothing meanwhile. */
+  private async openLine(user: UserRecord): Promise<boolean> {
+    const isAsking = () => this.request.isOpen() && this.request.current()?.user === user;
+    const myStream = await this.openMicrophone();
+    if (!myStream || !isAsking()) {
+      stopMedia(myStream);
+      if (isAsking()) this.request.end('reconsidered');
+      return false;
+    }
     this.helper.videoConnection.set({ mediaOptions: MEDIA, myStream });
-    this.runProgress();
+    const isMarked = await this.own.setPendingIncomingConnection(user.id).then(() => true, () => false);
+    if (isMarked && isAsking()) return true;
+    if (isMarked) this.own.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
+    else if (isAsking()) {
+      // Somebody else was faster.
+      this.request.end('reconsidered');
+      void this.toasts.show(WORDS.ringing, 2_500);
+    }
+    return false;
   }
 
   /** Null when it can't be had; the caller has read why. */
@@ -129,13 +140,13 @@ export class OutgoingCall {
     else void this.database.changeUserStatusById(id, status, status_title);
   }
 
-  private runProgress(): void {
+  private runProgress(done: () => void): void {
     this.progress.set(0);
     const run = ([step, ...rest]: ReturnType<typeof progressSteps>): void => {
       this.request.after(step!.time, () => {
         this.progress.set(step!.value);
         if (rest.length) run(rest);
-        else this.send();
+        else done();
       });
     };
     run(progressSteps());
