@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
@@ -25,6 +25,7 @@ import { AvatarComponent } from '../../../ui/avatar/avatar.component';
     <div class="buttons"><ng-content select="call-button" /></div>
   `,
   styleUrl: './call-stage.component.css',
+  host: { tabindex: '-1' },
 })
 export class CallStageComponent {
   readonly user = input.required<UserRecord>();
@@ -33,4 +34,10 @@ export class CallStageComponent {
   readonly joined = input(false);
   private readonly portrait = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
   protected readonly backdrop = linkedSignal(() => this.portrait());
+
+  constructor() {
+    // Keys and screen readers leave the page below.
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender(() => nativeElement.focus({ preventScroll: true }));
+  }
 }
