@@ -12,6 +12,7 @@ export class Signalling {
   private readonly backend: Backend;
   private readonly rules: Rule[] = [];
   private readonly byUser = new Map<number, WebSocket>();
+  private readonly tokens = new WeakMap<WebSocket, string>();
   private server: WebSocketServer | null = null;
 
   constructor(backend: Backend) {
@@ -44,6 +45,7 @@ export class Signalling {
     if (success) {
       const before = this.byUser.get(me.id);
       this.byUser.set(me.id, socket);
+      this.tokens.set(socket, String(token));
       if (before !== socket) before?.close();
       socket.once('close', () => this.byUser.get(me.id) === socket && this.byUser.delete(me.id));
     }
@@ -53,6 +55,8 @@ export class Signalling {
   private relay(socket: WebSocket, frame: Record<string, unknown>): void {
     const sender = [...this.byUser].find(([, other]) => other === socket)?.[0];
     const receiver = Number(frame['name']);
+    // Signed out meanwhile.
+    if (sender !== undefined && !this.backend.town.signedIn(this.tokens.get(socket)!)) return socket.terminate();
     if (sender === undefined || !PEER_MESSAGES.includes(frame['type'] as never)) return;
     // Each of them hears of it, so no short cut.
     if (!this.rules.map(rule => rule(sender, receiver)).includes(true)) return;

@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
 import { type Caller, openTown, type TestTown } from '../testing.ts';
+import { startAgreed } from './agreements.ts';
 import { paidSeconds } from './settle.ts';
 
 const [OLA, BARTEK, EVA] = [1, 2, 3];
@@ -106,6 +107,19 @@ test('Without a dollar, without an offer that was accepted or after a block ther
   }
   await people.bartek.ask('DELETE', `/user/blocked/${OLA}`);
   expect(await call()).toBe('ok');
+});
+
+test('An accepted price offer starts one call, at the agreed price, on one device', async () => {
+  const secondPhone = await town.connect('ola');
+  const heard: object[] = [];
+  secondPhone.onAny((event, record) => event.startsWith('request-connection') && heard.push(record));
+  startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'video', price: 12 }, 'his phone');
+  const start = () => say('ola', 'connection-start', { receiver: BARTEK, from_make_deal: true, hourly_price: 1 });
+  expect(await start()).toBe('ok');
+  expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ hourly_price: 12, from_make_deal: true })]]);
+  expect([heard.length, people.ola.heard]).toEqual([1, []]);
+  await say('ola', 'connection-cancel', { caller: BARTEK });
+  expect(await start()).toBe('error');
 });
 
 test('A call ends with the money, and when one side is gone', async () => {
