@@ -134,7 +134,7 @@ export class CallRequest {
   /** The request has gone out or was accepted: both are taken until it ends. */
   take(): void {
     this.isTaken = true;
-    this.changePresence('taken');
+    this.changePresence(this.state()!, 'taken');
   }
 
   /** The one way out of every request that comes to nothing. */
@@ -149,7 +149,7 @@ export class CallRequest {
     this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
-    if (this.isTaken) this.changePresence('free');
+    if (this.isTaken) this.changePresence(request, 'free');
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';
@@ -209,8 +209,7 @@ export class CallRequest {
     this.native.send('lock');
   }
 
-  private changePresence(status: 'taken' | 'free'): void {
-    const { side, user } = this.state()!;
+  changePresence({ side, user }: Pick<Request, 'side' | 'user'>, status: 'taken' | 'free'): void {
     const own = { id: this.ownId, status: this.user.currentUser().status };
     const change = side === 'caller' && status === 'taken' ? pairChange(own, user, status) : pairChange(user, own, status);
     if (change) this.socket.emit('user-status-change', change);

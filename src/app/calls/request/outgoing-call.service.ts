@@ -163,7 +163,8 @@ export class OutgoingCall {
       room: ownRoom(ownId), caller: ownId, receiver: user.id, from_make_deal: agreed, platform: this.request.myPlatform,
       ...(user.drovantion_price !== undefined && { hourly_price: user.drovantion_price }),
     });
-    if (this.environment.nativeCallScreens) return;
+    // The native screen sees to the rest.
+    if (this.environment.nativeCallScreens) return this.request.changePresence({ side: 'caller', user }, 'taken');
     this.request.take();
     this.request.enter('waiting');
     this.waitForAnswer(user);

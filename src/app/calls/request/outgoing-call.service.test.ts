@@ -1,0 +1,46 @@
+import { TestBed } from '@angular/core/testing';
+import type { UserRecord } from '@contract/records';
+import { AppHelper } from '../../core/app-helper';
+import { AppDatabase } from '../../core/database/app-database';
+import { ENVIRONMENT, readEnvironment } from '../../core/environment';
+import { holder } from '../../core/holder';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Toasts } from '../../ui/toasts';
+import { CallRequest } from './call-request.service';
+import { OutgoingCall } from './outgoing-call.service';
+
+const BARTEK = { id: 2, nick: 'bartek', price: 36 } as UserRecord;
+
+test('On a phone the native screen asks, and the call goes out once, when that screen says so', async () => {
+  const done: unknown[][] = [];
+  const reply = { my_wallet: 20, active_now: true, my_profile_status: 'free', status: 'free', status_title: 'free' };
+  const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
+  TestBed.configureTestingModule({
+    providers: [
+      provide(ENVIRONMENT, { ...readEnvironment(), nativeCallScreens: true }),
+      provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android', changePresence: () => undefined }),
+      provide(ApiUserStatus, { getStatusByUserId: async () => reply }),
+      provide(UserProvider, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
+      provide(NativeBridge, { send: (...command: unknown[]) => done.push(command) }),
+      provide(SocketChannel, { emit: (event: string, record: object) => done.push([event, record]) }),
+      provide(AppHelper, { videoConnection: holder(null) }),
+      provide(AppDatabase, {}),
+      provide(Toasts, {}),
+    ],
+  });
+  const outgoing = TestBed.inject(OutgoingCall);
+  await outgoing.call(BARTEK);
+  expect(done.splice(0)).toEqual([['mark', 2], ['open_waiting_connection', 2, 'standard', 36]]);
+  outgoing.send();
+  outgoing.send();
+  const record = { room: 'global_1', caller: 1, receiver: 2, from_make_deal: false, platform: 'android' };
+  expect(done.splice(0)).toEqual([['connection-start', record]]);
+
+  await outgoing.call({ ...BARTEK, source: 'make-deal', drovantion_price: 12.5 });
+  expect(done.splice(0).at(-1)).toEqual(['open_waiting_connection', 2, 'make-deal', 12.5]);
+  outgoing.send();
+  expect(done).toEqual([['connection-start', { ...record, from_make_deal: true, hourly_price: 12.5 }]]);
+});
