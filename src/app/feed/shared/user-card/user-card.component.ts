@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { BackButtonOptions } from '../../../core/back-button-options';
 import { EventBus } from '../../../core/event-bus';
+import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/presence';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { UserProvider } from '../../../core/user-provider';
 import { UsersListingService } from '../../../core/users-listing.service';
@@ -48,29 +49,17 @@ export class UserCardComponent {
   protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path);
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
-  private readonly isThere = computed(() => ['free', 'online'].includes(this.u().status_title));
-  protected readonly isActive = computed(() => this.u().active_now && this.isThere());
-  protected readonly frame = computed(() => {
-    const { status_title } = this.u();
-    return status_title === 'taken' ? 'taken' : this.isThere() ? 'free' : 'offline';
-  });
-  protected readonly isNow = computed(() => {
-    const { title, value } = this.u().last_login_at ?? {};
-    return this.isThere() && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
-  });
+  protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));
+  protected readonly frame = computed(() => presenceFrame(this.u()));
+  protected readonly isNow = computed(() => isActiveNow(this.u()));
   protected readonly lastSeen = computed(() => {
     const { active_now, status, last_login_at } = this.u();
-    if (active_now || !['free', 'online'].includes(status) || !last_login_at) return null;
-    return { value: last_login_at.value, unit: last_login_at.title && `${last_login_at.title}Short` };
+    return !active_now && isThere(status) && last_login_at ? seenAgo(last_login_at) : null;
   });
 
   private readonly isBlocked = computed(() =>
     this.user.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(this.u().id)));
-  protected readonly videoButton = computed(() => {
-    const { status_title, active_now } = this.u();
-    if (this.isBlocked() || !active_now || status_title === 'taken' || status_title === 'offline') return 'unavailable';
-    return status_title === 'free' ? 'ready' : null;
-  });
+  protected readonly videoButton = computed(() => callButton(this.u(), this.isBlocked()));
 
   protected async clientViewOrPromoStories(): Promise<void> {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();

@@ -9,6 +9,7 @@ import { type BackFlag, BackButtonOptions } from '../../../core/back-button-opti
 import { EventBus } from '../../../core/event-bus';
 import { type End, Subscriptions } from '../../../core/listeners';
 import { type CloseTopic, Overlays } from '../../../core/overlays';
+import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/presence';
 import { UserProvider } from '../../../core/user-provider';
 import { VideoAddress } from '../../../core/video-address';
 import { Following } from '../../../feed/shared/following.service';
@@ -118,23 +119,13 @@ export class UserProfileComponent {
   private endFullPage: End = () => {};
   private goesOn = false;
 
-  protected readonly isThere = computed(() => ['free', 'online'].includes(this.clientViewData().status_title));
-  protected readonly frame = computed(() =>
-    this.clientViewData().status_title === 'taken' ? 'taken' : this.isThere() ? 'free' : 'offline');
-  protected readonly isNow = computed(() => {
-    const { title, value } = this.clientViewData().last_login_at ?? {};
-    return this.isThere() && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
-  });
+  protected readonly frame = computed(() => presenceFrame(this.clientViewData()));
+  protected readonly isNow = computed(() => isActiveNow(this.clientViewData()));
   protected readonly lastSeen = computed(() => {
-    const seen = this.clientViewData().last_login_at;
-    if (!this.isThere() || this.isNow() || seen?.value == null) return null;
-    return { value: seen.value, unit: seen.title && `${seen.title}Short` };
+    const { status_title, last_login_at } = this.clientViewData();
+    return isThere(status_title) && !this.isNow() && last_login_at?.value != null ? seenAgo(last_login_at) : null;
   });
-  protected readonly videoButton = computed(() => {
-    const { status_title, active_now } = this.clientViewData();
-    if (this.isBlocked() || !active_now || !this.isThere()) return 'unavailable';
-    return status_title === 'free' ? 'ready' : null;
-  });
+  protected readonly videoButton = computed(() => callButton(this.clientViewData(), this.isBlocked()));
   protected readonly languages = computed(() => this.clientViewData().languages?.map(({ title }) => title).join(' | ') || ' - ');
   protected readonly videos = computed(() => this.clientViewData().videos?.filter(({ image }) => image.path));
   /** Of six places. */
