@@ -255,7 +255,9 @@ export interface LatestTransactionReply {
   wallet?: WalletRecord;
 }
 
-export interface SavedVideo extends Pick<TransactionRecord, 'user' | 'sender' | 'value' | 'connection_time'> {
+export interface SavedVideo extends Pick<TransactionRecord, 'sender' | 'value' | 'connection_time'> {
+  /** The other one of the call. Of somebody who is gone, only the summary is left. */
+  user: UserSummary & Partial<Pick<UserRecord, 'location' | 'is_in_my_favourite'>>;
   video: string;
   created_at: string;
 }

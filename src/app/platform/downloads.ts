@@ -9,8 +9,8 @@ const FOLDER = 'DCIM/Camera';
 @Service()
 export class Downloads {
   /** Answers the folder; null when the browser puts it where it puts all downloads. Fails when the file can't be had. */
-  async save(address: string, name: string): Promise<string | null> {
-    const answer = await fetch(address);
+  async save(address: string, name: string, headers: HeadersInit = {}): Promise<string | null> {
+    const answer = await fetch(address, { headers });
     if (!answer.ok) throw new Error(`${address} answered ${answer.status}`);
     const file = await answer.blob();
     if (!Capacitor.isNativePlatform()) {

@@ -30,9 +30,11 @@ export const PAGES = {
   'modal-edit-name': notBuilt,
   'modal-help-centre-response': notBuilt,
   'modal-map': notBuilt,
-  'modal-movie-delete-question': notBuilt,
-  'modal-movie-deleted': notBuilt,
-  'modal-movie-download-start': notBuilt,
+  'modal-movie-delete-question': () =>
+    import('../calls/modal-movie-delete-question/modal-movie-delete-question.page').then(m => m.ModalMovieDeleteQuestionPage),
+  'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
+  'modal-movie-download-start': () =>
+    import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
   'modal-pin': notBuilt,
   'modal-profile-preview': notBuilt,
   'modal-recover-password': () => import('../accounts/modal-recover-password/modal-recover-password.page').then(m => m.ModalRecoverPasswordPage),
@@ -49,7 +51,7 @@ export const PAGES = {
   'my-account': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
   'my-account-drovante': notBuilt,
   'ranking-and-earnings': notBuilt,
-  'saved-movies': notBuilt,
+  'saved-movies': () => import('../calls/saved-movies/saved-movies.page').then(m => m.SavedMoviesPage),
   'settings': notBuilt,
   'start': () => import('../feed/start/start.page').then(m => m.StartPage),
   'wallet': () => import('../wallet/wallet/wallet.page').then(m => m.WalletPage),

@@ -16,6 +16,8 @@ export class ApiTransaction {
   updateLatestWithVideo = (video: string) =>
     this.api.postAuthenticated<Reply>('/transaction-history/latest/video', { video }).then(accepted);
   savedMovies = () => this.api.getAuthenticated<{ history: SavedVideo[] }>('/transaction-history/video');
+  deleteSavedMovie = (video: string) =>
+    this.api.deleteAuthenticated<Reply>(`/transaction-history/video/${encodeURIComponent(video)}`).then(accepted);
   getTransactions = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/user/transaction/');
 
   checkPendingConnection = () => this.api.postAuthenticated<PendingReply>('/connection/incoming/check/');

@@ -1,0 +1,140 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { IonContent, IonIcon, IonSkeletonText, IonSpinner, ModalController, type ViewDidLeave, type ViewWillEnter } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
+import type { SavedVideo } from '@contract/replies';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/event-bus';
+import { Overlays } from '../../core/overlays';
+import { ApiTransaction } from '../../core/requests/api-transaction';
+import { UserProvider } from '../../core/user-provider';
+import { Following } from '../../feed/shared/following.service';
+import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Toasts } from '../../ui/toasts';
+import { RecordingFiles } from './recording-files.service';
+
+const NOTICE_MS = 1_300;
+
+/** The recordings of the user's calls. */
+@Component({
+  selector: 'page-saved-movies',
+  imports: [AmountPipe, AppHeaderComponent, AvatarComponent, FailurePanelComponent, IonContent, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
+  templateUrl: './saved-movies.page.html',
+  styleUrl: './saved-movies.page.css',
+})
+export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
+  private readonly transactions = inject(ApiTransaction);
+  private readonly files = inject(RecordingFiles);
+  private readonly following = inject(Following);
+  private readonly database = inject(AppDatabase);
+  private readonly user = inject(UserProvider);
+  private readonly overlays = inject(Overlays);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  protected readonly icons = { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
+
+  /** Null until they are known. */
+  protected readonly movies = signal<readonly SavedVideo[] | null>(null);
+  protected readonly hasFailed = signal(false);
+  /** Without an address while it is being loaded. */
+  protected readonly playing = signal<{ video: string; address?: string } | null>(null);
+  /** Recordings that something is being done with: no second tap. */
+  private readonly busy = new Set<string>();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  ionViewWillEnter(): void {
+    void this.load();
+  }
+
+  ionViewDidLeave(): void {
+    this.stop();
+    this.movies.set(null);
+  }
+
+  protected async load(): Promise<void> {
+    this.hasFailed.set(false);
+    try {
+      const { history } = await this.transactions.savedMovies();
+      this.movies.set(history.map(movie => ({ ...movie, created_at: movie.created_at.slice(0, 16).replace('T', ' ') })));
+    } catch {
+      this.hasFailed.set(true);
+    }
+  }
+
+  protected async openProfile({ sender, user }: SavedVideo): Promise<void> {
+    const other = [sender, user].find(({ id }) => id !== this.user.currentUser().id);
+    const record = other && await this.database.loadUserById(other.id).catch(() => null);
+    if (record) this.bus.publish('open-user-from-notification', record);
+  }
+
+  protected addToFavourites({ user, video }: SavedVideo): Promise<void> {
+    return this.once(video, async () => {
+      if (!await this.following.follow(user)) return;
+      this.movies.update(movies => movies?.map(movie =>
+        movie.user.id === user.id ? { ...movie, user: { ...movie.user, is_in_my_favourite: true } } : movie) ?? null);
+    });
+  }
+
+  protected async play({ video }: SavedVideo): Promise<void> {
+    this.stop();
+    this.playing.set({ video });
+    const address = await this.files.load(video).catch(() => null);
+    if (this.playing()?.video !== video) {
+      if (address) URL.revokeObjectURL(address);
+    } else if (address) {
+      this.playing.set({ video, address });
+    } else {
+      this.playing.set(null);
+      void this.toasts.show('bladWykonywaniaZapytania');
+    }
+  }
+
+  protected downloadVideo({ video }: SavedVideo): Promise<void> {
+    return this.once(video, async () => {
+      void this.overlays.modal(() => import('../modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
+        { cssClass: ['web-center', 'question'] });
+      const shown = new Promise(resolve => setTimeout(resolve, NOTICE_MS));
+      const saved = await this.files.save(video).then(() => true, () => false);
+      await shown;
+      await this.modals.dismiss().catch(() => undefined);
+      if (!saved) void this.toasts.show('bladWykonywaniaZapytania');
+    });
+  }
+
+  protected deleteVideo({ video }: SavedVideo): Promise<void> {
+    return this.once(video, async () => {
+      const isSure = await this.overlays.modal<boolean>(
+        () => import('../modal-movie-delete-question/modal-movie-delete-question.page').then(m => m.ModalMovieDeleteQuestionPage),
+        { cssClass: ['web-center', 'question'] });
+      if (!isSure) return;
+      try {
+        await this.transactions.deleteSavedMovie(video);
+      } catch (error) {
+        return this.toasts.failure(error);
+      }
+      if (this.playing()?.video === video) this.stop();
+      this.movies.update(movies => movies?.filter(movie => movie.video !== video) ?? null);
+      void this.overlays.modal(() => import('../modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
+        { cssClass: ['web-center', 'question'] });
+    });
+  }
+
+  private stop(): void {
+    const { address } = this.playing() ?? {};
+    if (address) URL.revokeObjectURL(address);
+    this.playing.set(null);
+  }
+
+  private async once(video: string, step: () => Promise<void>): Promise<void> {
+    if (this.busy.has(video)) return;
+    this.busy.add(video);
+    await step().finally(() => this.busy.delete(video));
+  }
+}
