@@ -122,6 +122,15 @@ test('An accepted price offer starts one call, at the agreed price, on one devic
   expect(await start()).toBe('error');
 });
 
+test('She gives up in the moment he accepts: he hears it, nobody pays, and both can call again', async () => {
+  await call();
+  await accept();
+  await say('ola', 'connection-cancel', { caller: BARTEK });
+  expect(events('bartek')).toEqual(['connection-start', 'connection-canceled']);
+  expect((await people.ola.ask('GET', '/transaction-history/latest')).transaction).toBeNull();
+  expect([await statusOf(BARTEK), await call()]).toEqual(['free', 'ok']);
+});
+
 test('A call ends with the money, and when one side is gone', async () => {
   town.control.balance('ola', 1);
   await talk();
