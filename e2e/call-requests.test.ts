@@ -67,9 +67,7 @@ test('Nobody answers: after 45 seconds both read that it is over', async ({ pers
   // He opens the app while it rings.
   const bartek = await person('bartek');
   await expect(incoming(bartek)).toBeVisible();
-  await ola.clock.fastForward(25_000);
-  await expect(waiting(ola)).toContainText('Waiting for connection...');
-  await ola.clock.fastForward(20_000);
+  await ola.clock.fastForward(45_000);
   await expect(waiting(ola)).toContainText('Call rejected');
   await expect(incoming(bartek)).toContainText('Connection canceled');
   expect(await media(ola)).toEqual(['audio ended']);

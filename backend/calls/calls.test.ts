@@ -117,7 +117,8 @@ test('An accepted price offer starts one call, at the agreed price, on one devic
   const start = () => say('ola', 'connection-start', { receiver: BARTEK, from_make_deal: true, hourly_price: 1 });
   expect(await start()).toBe('ok');
   expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ hourly_price: 12, from_make_deal: true })]]);
-  expect([heard.length, people.ola.heard]).toEqual([1, []]);
+  await expect.poll(() => heard.length).toBe(1);
+  expect(people.ola.heard).toEqual([]);
   await say('ola', 'connection-cancel', { caller: BARTEK });
   expect(await start()).toBe('error');
 });
