@@ -63,6 +63,12 @@ test('ola sees at once that bartek leaves and comes back', async ({ person }) =>
 
   await chooseStatus(bartek, 'Active');
   await expect(his.locator('.video.ready')).toBeVisible();
+  await chooseStatus(bartek, 'Invisible');
+  await expect(his).toContainText('Inactive');
+  await expect(bartek.locator('page-own-account-placeholder ion-button').first()).toHaveText('Invisible');
+
+  await chooseStatus(bartek, 'Active');
+  await expect(his.locator('.video.ready')).toBeVisible();
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });
 });
 

@@ -63,8 +63,9 @@ export class FeedHandlers implements RoomHandlers {
     }
     const ownId = await this.globalVar.getUserId();
     if (ownId && ids.has(ownId)) {
-      this.globalVar.setUserStatus(status);
-      this.bus.publish('myself:change-status', status);
+      // One's own devices hear the choice as it is: who is invisible knows it.
+      this.globalVar.setUserStatus(sent);
+      this.bus.publish('myself:change-status', sent);
     }
   }
 }
