@@ -7,6 +7,7 @@ import { build } from '../scripts/build.ts';
 import { freePorts } from '../scripts/ports.ts';
 import { findChromium, root } from '../scripts/tools.ts';
 import { startWebServer } from '../scripts/web-server.ts';
+import { longConversation, messageArrival } from './chat.ts';
 import { measure } from './contest.ts';
 import { feedScrolling, presenceOnCards } from './feed.ts';
 import { buildBarePage, firstScreen } from './first-screen.ts';
@@ -28,6 +29,8 @@ try {
     firstScreen(browser, town.url, `http://localhost:${barePorts.app}`),
     feedScrolling(browser, town),
     presenceOnCards(browser, town),
+    messageArrival(browser, town),
+    longConversation(browser, town),
   ];
   for (const contest of contests) {
     await measure(contest, runs).catch((error: unknown) => console.log('\nNot measured:', error));

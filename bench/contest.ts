@@ -4,10 +4,13 @@ export interface Contest {
   figures: Record<string, { unit: string; limit?: number; /** At the median, at most as many times the other side's figure. */ timesTheOther?: number }>;
   /** Ours first, then what it is compared with. */
   sides: Record<string, () => Promise<Record<string, number>>>;
+  /** When it takes more of them than the others. */
+  runs?: number;
 }
 
 /** Sides run in turns, so that whatever else the machine does at a time touches them all. */
-export async function measure({ figures, sides }: Contest, runs: number): Promise<void> {
+export async function measure({ figures, sides, runs: own }: Contest, all: number): Promise<void> {
+  const runs = own ?? all;
   const results: Record<string, Record<string, number>[]> = {};
   for (const run of Object.values(sides)) await run(); // warms up
   for (let turn = 0; turn < runs; turn++) {

@@ -55,6 +55,8 @@ export async function openPerson(
   await page.route(empty, (route) => route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }));
   await page.goto(empty);
   await page.evaluate(store, { ...signedIn, translator: language, dark_mode: dark });
+  // A page with a route sends every request through this process, and caches nothing.
+  await page.unroute(empty);
   await page.goto(`/${route}`);
   return page;
 }

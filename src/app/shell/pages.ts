@@ -19,7 +19,7 @@ export const PAGES = {
   'location-drovante': notBuilt,
   'map-single-user': notBuilt,
   'maps': notBuilt,
-  'messenger': notBuilt,
+  'messenger': () => import('../chat/messenger/messenger.page').then(m => m.MessengerPage),
   'modal-account-registered': () => import('../accounts/modal-account-registered/modal-account-registered.page').then(m => m.ModalAccountRegisteredPage),
   'modal-block-user-question': () => import('../help/modal-block-user-question/modal-block-user-question.page').then(m => m.ModalBlockUserQuestionPage),
   'modal-change-app-language': notBuilt,

@@ -46,6 +46,15 @@ export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): 
   return [...byId.values()].sort((a, b) => a.time_token - b.time_token);
 }
 
+/** A message that hasn't changed stays the same object, so that only new ones are drawn. */
+const shown = new WeakMap<ChatItem, ShownItem>();
+
+function show(item: ChatItem, isLast: boolean): ShownItem {
+  let known = shown.get(item);
+  if (known?.isLast !== isLast) shown.set(item, known = { ...item, isLast });
+  return known;
+}
+
 export function byDay(items: readonly ChatItem[]): ChatDay[] {
   const days = new Map<string, ShownItem[]>();
   items.forEach((item, index) => {
@@ -53,10 +62,10 @@ export function byDay(items: readonly ChatItem[]): ChatDay[] {
     const isLast = !next || next.isOwn !== item.isOwn || next.time !== item.time || next.date_long !== item.date_long
       || !isText(next) || !isText(item) || next.state === 'refused' || item.state === 'refused';
     const day = days.get(item.date_long);
-    if (day) day.push({ ...item, isLast });
-    else days.set(item.date_long, [{ ...item, isLast }]);
+    if (day) day.push(show(item, isLast));
+    else days.set(item.date_long, [show(item, isLast)]);
   });
-  return [...days].map(([date, shown]) => ({ date, items: shown }));
+  return [...days].map(([date, ofDay]) => ({ date, items: ofDay }));
 }
 
 export const isText = ({ type }: Pick<ChatItem, 'type'>): boolean => ['chat-message', 'send', 'received'].includes(type);

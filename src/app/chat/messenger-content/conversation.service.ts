@@ -9,6 +9,7 @@ import { SocketChannel } from '../../core/socket-channel';
 import type { PresenceUpdate } from '../../core/topics';
 import { UserProvider } from '../../core/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { afterPaint } from '../shared/after-paint';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
 import { byDay, type ChatItem, fromDevice, fromHistory, merged } from './chat-item';
@@ -64,6 +65,7 @@ export class Conversation {
 
   open(id: number, record?: Partial<UserRecord> | null): End {
     this.receiver.set({ ...record, id });
+    this.list.reading = id;
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('messenger:render-message', message => this.receive(message)),
@@ -75,6 +77,9 @@ export class Conversation {
       this.bus.subscribe('messenger:check-blocked', () => void this.checkBlocked()),
       this.socket.on('user_blocked', () => void this.checkBlocked()),
       this.window.onLeaveBackground(() => void this.markRead()),
+      () => {
+        if (this.list.reading === id) this.list.reading = null;
+      },
     );
     void this.load();
     void this.checkBlocked();
@@ -154,8 +159,16 @@ export class Conversation {
     this.add(fromDevice(message, this.ownId));
     if (message.type === 'send-cash') this.bus.publish('wallet:update');
     if (message.myself) return;
-    void this.markRead();
-    const { id, status_title } = this.receiver();
+    afterPaint(() => {
+      void this.markRead();
+      this.showPresent();
+    });
+  }
+
+  /** Who writes is there. */
+  private showPresent(): void {
+    const { id, status_title, active_now, last_login_at } = this.receiver();
+    if (active_now && last_login_at?.title === 'secondsAgo') return;
     const update: PresenceUpdate = {
       id, status: status_title, status_title, active_now: true, last_login_at: { title: 'secondsAgo', value: 1 },
     };
@@ -176,7 +189,7 @@ export class Conversation {
     if (this.window.isInBackground()) return;
     const { id } = this.receiver();
     this.list.markRead(id);
-    await this.api.updateReaded(id).then(() => this.list.reload(), () => undefined);
+    await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);
   }
 
   private async checkBlocked(): Promise<void> {

@@ -35,6 +35,9 @@ export class MessengerContentComponent implements OnInit {
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
   private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('chatinput');
 
+  /** px; kept here, since asking the list makes the browser lay it out. */
+  private fromEnd = 0;
+
   protected readonly receiver = this.conversation.receiver;
   protected readonly messageContent = signal('');
   protected readonly inputExtended = computed(() => this.messageContent() !== '');
@@ -110,7 +113,7 @@ export class MessengerContentComponent implements OnInit {
     if (!field) return;
     field.value = '';
     this.messageContentChanged('');
-    field.focus({ preventScroll: true });
+    if (document.activeElement !== field) field.focus({ preventScroll: true });
   }
 
   /** On a phone the keyboard stays while one reads. */
@@ -119,8 +122,10 @@ export class MessengerContentComponent implements OnInit {
     if (isWriting && matchMedia('(pointer: coarse)').matches) event.preventDefault();
   }
 
-  protected onScroll(): void {
-    if (this.isNearEnd()) this.hasNewBelow.set(false);
+  /** The list is laid out from its end, where its scroll position is 0. */
+  protected onScroll({ scrollTop }: HTMLElement): void {
+    this.fromEnd = -scrollTop;
+    if (this.fromEnd < NEAR_END_PX) this.hasNewBelow.set(false);
   }
 
   protected scrollToBottomOfChat(): void {
@@ -129,19 +134,15 @@ export class MessengerContentComponent implements OnInit {
 
   private resizeChat(): void {
     const field = this.field()?.nativeElement;
-    if (!field) return;
+    // Where the browser doesn't do it by itself.
+    if (!field || CSS.supports('field-sizing', 'content')) return;
     field.style.height = 'auto';
     field.style.height = `${field.scrollHeight}px`;
   }
 
   private showNew(isOwn: boolean): void {
-    const content = this.content()?.nativeElement;
-    if (isOwn || this.isNearEnd()) content?.scrollTo({ top: 0 });
+    if (!this.fromEnd) return; // the list grows towards its start
+    if (isOwn || this.fromEnd < NEAR_END_PX) this.content()?.nativeElement.scrollTo({ top: 0 });
     else this.hasNewBelow.set(true);
-  }
-
-  /** The list is laid out from its end, where its scroll position is 0. */
-  private isNearEnd(): boolean {
-    return (this.content()?.nativeElement.scrollTop ?? 0) > -NEAR_END_PX;
   }
 }

@@ -6,6 +6,8 @@ import { ApiChat } from '../../core/requests/api-chat';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { chatStamp } from '../../core/time-and-date';
 import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { afterPaint } from './after-paint';
 
 /** The user's conversations, kept current whether the list is shown or not, and the number of unread ones. */
 @Service()
@@ -13,10 +15,15 @@ export class ChatList {
   private readonly api = inject(ApiChat);
   private readonly notifications = inject(ApiNotifications);
   private readonly user = inject(UserProvider);
+  private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
   private page = 0;
   private loading: Promise<void> | null = null;
   private askedAgain = false;
+  private isRunning = false;
+
+  /** The other side of the open conversation: what they write is read as it comes. */
+  reading: number | null = null;
 
   readonly chats = computed(() => this.api.chatGroups());
   /** The first rows have arrived, or there are none. */
@@ -36,19 +43,22 @@ export class ChatList {
         void this.reload();
       }),
       this.bus.subscribe('app:chat-clear', () => this.api.chatGroups.set([])),
-      this.bus.subscribe('chat:send-message', ({ forSocket }) => this.takeLast(forSocket)),
-      this.bus.subscribe('messenger:message-stored', message => this.takeLast(message)),
-      this.bus.subscribe('messenger:render-message', message => {
+      // The open conversation comes first.
+      this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
+      this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
+      this.bus.subscribe('messenger:render-message', message => afterPaint(() => {
         this.takeLast(message);
-        if (!message.myself) void this.count();
-      }),
+        if (!message.myself && !this.isBeingRead(message.sender)) void this.count();
+      })),
       this.bus.subscribe('messenger-history-change-status', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
       this.bus.subscribe('user-summary:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
       () => {
+        this.isRunning = false;
         this.api.chatGroups.set([]);
         this.isLoaded.set(false);
       },
     );
+    this.isRunning = true;
     void this.reload();
     return () => subscriptions.end();
   }
@@ -69,6 +79,7 @@ export class ChatList {
     try {
       const rows = await this.api.syncChatModuleGroup(0);
       if (!this.isLoaded()) this.canLoadMore.set(rows.length > 0);
+      if (this.reading && this.isBeingRead(this.reading)) this.markRead(this.reading);
       this.isLoaded.set(true);
       this.hasFailed.set(false);
       this.bus.publish('chat:will-show-new-chats');
@@ -103,8 +114,9 @@ export class ChatList {
     return Number(receiver) === this.ownId && [false, 0, '0', '', null, undefined].includes(is_read as never);
   }
 
-  /** Their row and the badges follow at once, before the backend has heard of it. */
+  /** Their row follows at once, before the backend has heard of it. */
   markRead(userId: number): void {
+    if (!this.chats().some(group => Number(group.user.id) === userId && this.isUnread(group))) return;
     this.api.chatGroups.set(this.chats().map(group => Number(group.user.id) === userId ? { ...group, is_read: true } : group));
   }
 
@@ -115,12 +127,17 @@ export class ChatList {
     this.bus.publish('start-chat:counter', counter);
   }
 
+  private isBeingRead(userId: number): boolean {
+    return Number(userId) === this.reading && !this.window.isInBackground();
+  }
+
   private get ownId(): number {
     return Number(untracked(this.user.currentUser).id);
   }
 
   /** A message that was just sent or received becomes the last one of its conversation. */
   private takeLast(message: ChatMessage): void {
+    if (!this.isRunning) return;
     const other = Number(message.sender) === this.ownId ? message.receiver : message.sender;
     const groups = this.chats();
     const known = groups.find(group => Number(group.user.id) === Number(other));
@@ -129,7 +146,7 @@ export class ChatList {
     const system_date = message.system_date ?? known.system_date;
     const changed: ChatGroup = {
       ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date,
-      is_read: Number(sender) === this.ownId,
+      is_read: Number(sender) === this.ownId || this.isBeingRead(sender),
       // Until the backend has given one, it is simply the newest: this device's clock may be wrong.
       time_token: message.id ? time_token : Number(groups[0].time_token) + 1,
     };

@@ -13,6 +13,8 @@ import { ChatList } from './chat-list.service';
 import { MessengerChannel } from './messenger-channel.service';
 
 const LIST = 'messenger-history';
+/** No notice takes anybody out of a call or a job. */
+const CALL_PAGES = ['video-chat-module', 'video-receiver-module', 'location-client', 'location-drovante'];
 
 /** Runs the messenger and opens conversations and their list over whatever asks for them. */
 @Service()
@@ -79,8 +81,10 @@ export class ChatHandlers implements RoomHandlers {
   /** A tapped notice about a message leads to its conversation. */
   private openNotice({ module, type = '', senderId }: PushExtras = {}): void {
     if (!senderId || (module !== 'chat' && !['chat-message', 'chat_messages'].includes(type))) return;
+    const page = this.router.url.split(/[/?#]/)[1];
+    if (CALL_PAGES.includes(page)) return;
     // Conversations lie over the tabs.
-    if (!this.router.url.startsWith('/start-tabs')) this.bus.publish('app:open-page', 'StartTabsPage');
+    if (page !== 'start-tabs') this.bus.publish('app:open-page', 'StartTabsPage');
     this.bus.publish('app:chat', { receiverId: Number(senderId) });
   }
 }

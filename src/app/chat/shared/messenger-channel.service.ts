@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { ApplicationRef, inject, Service, signal } from '@angular/core';
 import type { OutgoingMessage } from '@contract/messenger';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
@@ -29,6 +29,7 @@ export class MessengerChannel {
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly app = inject(ApplicationRef);
   private worker: Worker | null = null;
   /** In the order in which they will be sent. */
   readonly unsent = signal<readonly Unsent[]>([]);
@@ -107,6 +108,8 @@ export class MessengerChannel {
         break;
       case 'message-received':
         this.bus.publish('messenger:render-message', message.data);
+        // Not a turn later: somebody is waiting for it.
+        this.app.tick();
         break;
       case 'messages-read':
         this.bus.publish('messenger:messages-read', message.data);

@@ -74,8 +74,8 @@ export class Messenger {
     if (this.queue.some(queued => queued.localToken === localToken)) return;
     const queued: Queued = { ...message, localToken, userId: sender, order: this.nextOrder(), state: 'waiting' };
     this.queue.push(queued);
-    await this.outbox.save(queued);
     this.start();
+    await this.outbox.save(queued);
   }
 
   private async retry(localToken: string): Promise<void> {

@@ -17,10 +17,13 @@ export class Outbox {
   }
 
   save(message: Queued): Promise<void> {
-    return this.write(database => {
+    return this.write(async database => {
       // Waits for the write, not for the disk: a power cut is no reload.
-      const { store, done } = database.transaction(STORE, 'readwrite', { durability: 'relaxed' });
-      return Promise.all([store.put(message), done]);
+      const transaction = database.transaction(STORE, 'readwrite', { durability: 'relaxed' });
+      void transaction.store.put(message);
+      // With this the browser has all of it, and the write outlives a page that closes at this moment.
+      transaction.commit();
+      await transaction.done;
     });
   }
 

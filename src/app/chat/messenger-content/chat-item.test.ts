@@ -1,0 +1,35 @@
+import type { ChatGroup } from '@contract/records';
+import { mergeGroups } from '../../core/requests/api-chat';
+import { byDay, type ChatItem, merged } from './chat-item';
+import { textParts } from './message-text/text-parts';
+
+test.each([
+  ['<b>hi</b>\r\nhttps://example.org/a?b=1.', ['<b>hi</b>\n', 'https://example.org/a?b=1', '.'], ['https://example.org/a?b=1']],
+  ['example.org or me@example.org', ['example.org', ' or ', 'me@example.org'], ['https://example.org', 'mailto:me@example.org']],
+  ['javascript:alert(1) file:///etc/passwd', ['javascript:alert(1) file:///etc/passwd'], []],
+])('only web and mail addresses of %j become links', (text, parts, links) => {
+  expect(textParts(text).map(part => part.text)).toEqual(parts);
+  expect(textParts(text).flatMap(({ href }) => href ?? [])).toEqual(links);
+});
+
+const item = (id: number, more: Partial<ChatItem> = {}) =>
+  ({ id, key: `${id}`, type: 'chat-message', isOwn: true, time: '10:00', date_long: '01.02.2026', time_token: id, ...more }) as ChatItem;
+
+test('a message that comes again is shown once, in its place and under the key it had', () => {
+  const shown = merged([item(3, { key: 'local' })], [item(2), item(3, { is_read: true }), item(1)]);
+  expect(shown.map(({ key }) => key)).toEqual(['1', '2', 'local']);
+  expect(shown[2].is_read).toBe(true);
+});
+
+test('days stand apart, and only the last of a minute and side has a tail', () => {
+  const days = byDay([item(1, { date_long: '31.01.2026' }), item(2), item(3), item(4, { isOwn: false }), item(5, { time: '10:01', isOwn: false })]);
+  expect(days.map(({ date, items }) => [date, items.map(({ id, isLast }) => isLast ? -id! : id)])).toEqual([
+    ['31.01.2026', [-1]], ['01.02.2026', [2, -3, -4, -5]],
+  ]);
+});
+
+test('the chat list has one row for two people, with the later message whichever answer comes later', () => {
+  const group = (sender: number | string, receiver: number, time_token: number | string) => ({ sender, receiver, time_token }) as ChatGroup;
+  const known = [group(3, 7, 20), group(3, 8, 10)];
+  expect(mergeGroups(known, [group('7', 3, '15'), group(8, 3, 30)])).toEqual([group(8, 3, 30), group(3, 7, 20)]);
+});

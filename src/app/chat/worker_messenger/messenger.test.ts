@@ -1,0 +1,84 @@
+import 'fake-indexeddb/auto';
+import type { MessageBody } from '@contract/messenger';
+import type { FromWorker } from './messages';
+import { Messenger } from './messenger';
+
+/** What the backend answers to the next posts; "lost" ones it has stored all the same. */
+let answers: ('ok' | 'lost' | 'no' | 'busy')[];
+let posted: MessageBody[];
+let told: FromWorker[];
+
+const account = (userId: number) => ({ userId, token: 't', deviceId: 'd', socket: 'ws://localhost:1', messages: 'http://localhost:1/' });
+const message = (local_token: string, sender = 1) => {
+  const common = { type: 'chat-message', sender, receiver: 2, time_token: 1, local_token } as const;
+  return {
+    forSocket: { ...common, senderId: sender, message: local_token },
+    forApi: { ...common, content: local_token, drovantion_type: null, is_read: false, value: 0, mime_type: null },
+  };
+};
+const tokens = () => posted.map(({ local_token }) => local_token);
+const stored = () => told.flatMap(report => report.type === 'send-message' ? [report.data.message] : []);
+const open = () => new Messenger(report => told.push(report));
+
+beforeEach(() => {
+  answers = [];
+  posted = [];
+  told = [];
+  vi.stubGlobal('WebSocket', class {
+    static OPEN = 1;
+    readyState = 0;
+    close() {}
+  });
+  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+    posted.push(JSON.parse(String(body)));
+    const answer = answers.shift() ?? 'ok';
+    if (answer === 'lost') throw new TypeError('Failed to fetch');
+    return new Response(JSON.stringify(answer === 'ok' ? { status: 'ok', chat: { id: posted.length } } : { status: 'error' }),
+      { status: answer === 'busy' ? 503 : 200 });
+  });
+});
+afterEach(() => vi.unstubAllGlobals());
+
+test('a message whose answer is lost is sent again under its name, before those that were written later', async () => {
+  const messenger = open();
+  answers = ['lost', 'busy'];
+  await messenger.take({ type: 'login', data: account(1) });
+  for (const name of ['a', 'b']) await messenger.take({ type: 'send-message', data: message(name) });
+  await vi.waitFor(() => expect(stored()).toEqual(['a', 'b']), 5_000);
+  expect(tokens()).toEqual(['a', 'a', 'a', 'b']);
+  await messenger.take({ type: 'logout' });
+});
+
+test('a refused message waits for the user and holds up no other', async () => {
+  const messenger = open();
+  answers = ['no'];
+  await messenger.take({ type: 'login', data: account(1) });
+  for (const name of ['a', 'b']) await messenger.take({ type: 'send-message', data: message(name) });
+  await vi.waitFor(() => expect(stored()).toEqual(['b']));
+  expect(told).toContainEqual({ type: 'message-refused', data: { localToken: 'a', reply: { status: 'error' } } });
+  await messenger.take({ type: 'retry-message', data: 'a' });
+  await vi.waitFor(() => expect(stored()).toEqual(['b', 'a']));
+  await messenger.take({ type: 'logout' });
+});
+
+test('what waits without a network is there after a reload, for its writer only', async () => {
+  const messenger = open();
+  await messenger.take({ type: 'login', data: account(1) });
+  await messenger.take({ type: 'network-disconnected' });
+  await messenger.take({ type: 'send-message', data: message('a') });
+  await messenger.take({ type: 'end' });
+  expect(posted).toEqual([]);
+
+  const reloaded = open();
+  await reloaded.take({ type: 'login', data: account(1) });
+  await vi.waitFor(() => expect(stored()).toEqual(['a']));
+
+  answers = ['no'];
+  await reloaded.take({ type: 'send-message', data: message('b') });
+  await vi.waitFor(() => expect(told.at(-1)?.type).toBe('message-refused'));
+  await reloaded.take({ type: 'end' });
+  told = [];
+  await open().take({ type: 'login', data: account(3) });
+  await open().take({ type: 'login', data: account(1) });
+  expect(told).toEqual([]);
+});
