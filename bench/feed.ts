@@ -16,7 +16,7 @@ const CHUNK = 10;
 const LATE_MS = 33;
 /** A brisk thumb, in px a second. */
 const SPEED = 5_000;
-const SCROLL_PX = 40_000;
+const SCROLL_PX = 50_000; // nearly all of them
 
 /** The town has fewer people than the feed can show: some appear several times, under ids of their own. */
 async function crowd(page: Page): Promise<void> {
