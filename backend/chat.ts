@@ -99,6 +99,8 @@ export function stamp(message: StoredMessage, reader: Person): ChatStamp {
 
 /** How long the sending device may take to announce what it has stored. */
 const ANNOUNCE_MS = 3_000;
+/** By then an open conversation has shown it and said so. */
+const PUSH_AFTER_MS = 700;
 const LENGTH = 10_000;
 
 /** Stores a message and brings it to the devices of both. `device` is the id of the one that shows it already. */
@@ -115,12 +117,18 @@ function relay(backend: Backend, message: StoredMessage, device?: string): void 
   message.isRelayed = true;
   backend.messenger.bring(to, () => record(message, to));
   backend.messenger.bring(from, () => ({ ...record(message, from), myself: true }), device);
+  const { town } = backend;
+  setTimeout(() => town === backend.town && !message.isRead && push(backend, message, from, to), PUSH_AFTER_MS).unref();
+}
+
+/** A notice for whoever doesn't have the conversation before their eyes. */
+function push({ hub, people }: Backend, message: StoredMessage, from: Person, to: Person): void {
   const text = PUSH_TEXTS[message.type as keyof typeof PUSH_TEXTS];
   if (!to.config.push || (message.type !== 'chat-message' && !text)) return;
-  backend.hub.toUser(to.id, 'push', {
+  hub.toUser(to.id, 'push', {
     title: from.nick,
     message: text ? say(to.profile.application_language, text) : message.content.slice(0, 200),
-    image: backend.people.userSummary(from).path_thumbnail ?? undefined,
+    image: people.userSummary(from).path_thumbnail ?? undefined,
     additionalData: { extras: { type: 'chat-message', module: 'chat', chatId: message.id, senderId: from.id } },
   });
 }

@@ -108,6 +108,16 @@ test.describe(() => {
   });
 });
 
+test('a tapped notice opens the conversation that it is about', async ({ person, servers }) => {
+  servers.control.conversation('ola', 'bartek', 1);
+  const bartek = await person('bartek');
+  await expect(chats(bartek)).toBeVisible();
+  const senderId = servers.control.signIn('ola').id;
+  servers.control.push('bartek', { title: 'ola', message: 'Hello?', additionalData: { extras: { type: 'chat-message', module: 'chat', senderId } } });
+  await bartek.getByRole('button', { name: 'Hello?' }).click();
+  await expect(bubbles(bartek)).toHaveText(['Message 1']);
+});
+
 test('neither ida nor bartek, who blocked her, can write to the other', async ({ person, servers }) => {
   const [ida, bartek] = [await person('ida'), await person('bartek')];
   servers.control.conversation('ida', 'bartek', 2);

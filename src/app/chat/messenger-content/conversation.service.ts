@@ -102,7 +102,7 @@ export class Conversation {
 
   /** What came while the messenger socket was away. */
   private async catchUp(): Promise<void> {
-    if (this.firstPage() !== 'shown') return;
+    if (this.firstPage() === 'failed') return this.load();
     await this.loadNewest().catch(() => undefined);
     await this.markRead();
   }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, type OnInit } from '@angular/core';
-import { IonIcon, IonSpinner } from '@ionic/angular';
+import { IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowBack, chatbubblesOutline, checkmark } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
@@ -20,13 +20,13 @@ const KINDS: Partial<Record<ChatGroup['type'], string>> = {
 };
 const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal-accept'];
 
-/** Closer to the end than this, the next page is asked for. */
-const NEAR_END_PX = 400;
-
 /** The user's conversations, the latest first. */
 @Component({
   selector: 'messenger-history',
-  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, TranslatePipe],
+  imports: [
+    AvatarComponent, FailurePanelComponent, IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent,
+    TranslatePipe,
+  ],
   templateUrl: './messenger-history.component.html',
   styleUrl: './messenger-history.component.css',
 })
@@ -67,7 +67,13 @@ export class MessengerHistoryComponent implements OnInit {
     if (record) this.bus.publish('open-user-from-notification', record);
   }
 
-  protected onScrollEvent({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
-    if (scrollHeight - scrollTop - clientHeight < NEAR_END_PX) void this.list.loadMore();
+  protected async doRefresh({ target }: Event): Promise<void> {
+    await this.list.reload();
+    await (target as HTMLIonRefresherElement).complete();
+  }
+
+  protected async loadMore({ target }: Event): Promise<void> {
+    await this.list.loadMore();
+    await (target as HTMLIonInfiniteScrollElement).complete();
   }
 }

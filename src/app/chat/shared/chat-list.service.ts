@@ -30,7 +30,6 @@ export class ChatList {
   readonly isLoaded = signal(false);
   readonly hasFailed = signal(false);
   readonly canLoadMore = signal(false);
-  readonly isLoadingMore = signal(false);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -52,6 +51,7 @@ export class ChatList {
       })),
       this.bus.subscribe('messenger-history-change-status', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
       this.bus.subscribe('user-summary:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
+      this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {
         this.isRunning = false;
         this.api.chatGroups.set([]);
@@ -90,8 +90,7 @@ export class ChatList {
   }
 
   async loadMore(): Promise<void> {
-    if (this.isLoadingMore() || !this.canLoadMore()) return;
-    this.isLoadingMore.set(true);
+    if (!this.canLoadMore()) return;
     try {
       const rows = await this.api.syncChatModuleGroup(this.page + 1);
       this.page++;
@@ -99,7 +98,14 @@ export class ChatList {
     } catch {
       // The next scroll asks again.
     }
-    this.isLoadingMore.set(false);
+  }
+
+  /** The backend has changed more than the newest rows. */
+  private async rebuild(): Promise<void> {
+    this.user.currentUser.set({ ...this.user.currentUser(), reload_chat: false });
+    this.api.chatGroups.set([]);
+    await this.reload();
+    await this.user.updateUserChatIsReloaded().catch(() => undefined);
   }
 
   /** The next opening begins with the newest again. */
