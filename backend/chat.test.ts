@@ -53,16 +53,15 @@ test('nobody announces what others wrote, or what was never stored', async () =>
   expect(bartek.messages()[0]).toMatchObject({ type: 'send-cash', value: 5 });
 });
 
-test('the sender hears that their messages were read', async () => {
-  const ola = await device('ola');
+test('the sender and the reader\'s other devices hear that messages were read', async () => {
+  const [ola, tablet] = await Promise.all([device('ola'), device('bartek', 'tablet')]);
   const { chat } = await ola.post('bartek', { content: 'Hi' }) as { chat: ChatStamp };
   const bartek = await town.as('bartek');
   expect(await bartek('GET', '/user/notification/counter/chat')).toMatchObject({ counter: 1 });
   await bartek('GET', `/chat/readed/${idOf('ola')}`);
   expect(await bartek('GET', '/user/notification/counter/chat')).toMatchObject({ counter: 0 });
-  await vi.waitFor(() => expect(ola.read()).toEqual([
-    { type: 'messages-read', data: { reader: idOf('bartek'), time_token: chat.time_token } },
-  ]));
+  const read = [{ type: 'messages-read', data: { reader: idOf('bartek'), time_token: chat.time_token } }];
+  await vi.waitFor(() => expect([ola.read(), tablet.read()]).toEqual([read, read]));
 });
 
 test.each([

@@ -221,11 +221,14 @@ export function chat(backend: Backend): void {
     known().between(me.id, Number(params['other'])).filter(({ token }) => token < Number(params['token'])).slice(0, PAGE)
       .map(message => row(me, message)));
 
-  backend.route('GET /chat/readed/:id', ({ me, params }) => {
+  backend.route('GET /chat/readed/:id', ({ me, params, device }) => {
     const other = Number(params['id']);
     const unread = known().between(me.id, other).filter(message => message.to === me.id && !message.isRead);
+    if (!unread[0]) return;
     for (const message of unread) message.isRead = true;
-    if (unread[0]) backend.messenger.toUser(other, { type: 'messages-read', data: { reader: me.id, time_token: unread[0].token } });
+    const frame = { type: 'messages-read', data: { reader: me.id, time_token: unread[0].token } } as const;
+    backend.messenger.toUser(other, frame);
+    backend.messenger.toUser(me.id, frame, device);
   });
   backend.route('GET /chat/get/:id', ({ me, params }) => {
     const message = known().find(Number(params['id']));

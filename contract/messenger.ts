@@ -12,7 +12,7 @@ export type AppFrame =
 export type BackendFrame =
   | { type: 'connected' | 'login' | 'ping' }
   | { type: 'send-message'; data: ChatMessage }
-  /** The other side has read everything up to this time token. */
+  /** The other side, or the user on another device, has read everything up to this time token. */
   | { type: 'messages-read'; data: { reader: number; time_token: number } };
 
 /** The body of POST /chat/message/:otherId, whose address has no language. */

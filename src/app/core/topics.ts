@@ -284,7 +284,7 @@ export interface Topics {
   'messenger:message-stored': ChatMessage;
   /** Another device has sent a message of one of the user's conversations. */
   'messenger:render-message': ChatMessage;
-  /** The other side has read everything up to this time token. */
+  /** The other side, or the user on another device, has read everything up to this time token. */
   'messenger:messages-read': { reader: number; time_token: number };
   /** The messenger socket was away, so messages may have been missed. */
   'messenger:reconnected': void;

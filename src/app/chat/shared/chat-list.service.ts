@@ -49,6 +49,7 @@ export class ChatList {
         this.takeLast(message);
         if (!message.myself && !this.isBeingRead(message.sender)) void this.count();
       })),
+      this.bus.subscribe('messenger:messages-read', ({ reader }) => reader === this.ownId && void this.reload()),
       this.bus.subscribe('messenger-history-change-status', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
       this.bus.subscribe('user-summary:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
