@@ -30,9 +30,11 @@ export class TextFieldComponent {
   protected readonly id = `text-field-${++count}`;
   protected readonly inputType = computed(() => {
     if (this.type() === 'password') return this.isMasked() ? 'password' : 'text';
-    // A number's digits are a text: no arrows, and zeros at the start stay.
-    return this.type() === 'number' ? 'text' : this.type();
+    // A number's digits are a text: no arrows, and zeros at the start stay. So is an e-mail address:
+    // browsers hide the space that keyboards put behind a suggestion, and then lose the cursor.
+    return 'text';
   });
+  protected readonly inputMode = computed(() => ({ number: 'numeric', email: 'email', text: null, password: null })[this.type()]);
   private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
 
   focus(): void {
@@ -41,7 +43,7 @@ export class TextFieldComponent {
 
   protected read(event: Event): void {
     const box = event.target as HTMLInputElement;
-    const cleaned = this.clean()(box.value);
+    const cleaned = this.clean()(this.type() === 'email' ? box.value.replace(/\s/g, '') : box.value);
     // Changing the text while a keyboard composes a word would double its letters.
     if (cleaned !== box.value && !(event as InputEvent).isComposing) {
       const behind = box.value.length - (box.selectionEnd ?? box.value.length);
