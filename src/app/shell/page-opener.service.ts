@@ -8,7 +8,7 @@ import { KeyValueStore } from '../core/key-value-store';
 import { NavParamsService } from '../core/nav-params.service';
 import { isPagePath, pathOfPage } from './pages';
 
-/** Opens pages by path or by name, as a new root. */
+/** Opens pages by path or by name, in place of the one shown; the tabs stay alive under it and keep their lists. */
 @Service()
 export class PageOpener {
   private readonly router = inject(Router);
@@ -29,10 +29,10 @@ export class PageOpener {
     return this.router.url.split(/[?#]/)[0]!.split('/').at(-1)!;
   }
 
-  /** A new root page, recorded in the history. */
+  /** A page that is recorded in the history. */
   async open(path: string, options: object = {}): Promise<void> {
     await this.history.navPush(path, options);
-    await this.navigation.navigateRoot(path);
+    await this.show(path);
   }
 
   async openPage(name: string): Promise<void> {
@@ -53,8 +53,14 @@ export class PageOpener {
     const previous = await this.history.navPrev();
     if (!previous) return false;
     await this.params.write('nav-params', previous.options as Record<string, unknown>);
-    await this.navigation.navigateRoot(pathOfPage(previous.pageName), { animationDirection: 'back' });
+    await this.show(pathOfPage(previous.pageName), 'back');
     return true;
+  }
+
+  private async show(path: string, animationDirection?: 'back'): Promise<void> {
+    if (path === 'start-tabs') await this.navigation.navigateRoot(path, { animationDirection });
+    // With `replaceUrl` Ionic drops the page that was shown.
+    else await this.navigation.navigateForward(path, { animationDirection, replaceUrl: !this.router.url.startsWith('/start-tabs') });
   }
 
   private async openWithParams(name: string, options: object): Promise<void> {
@@ -65,6 +71,6 @@ export class PageOpener {
       return;
     }
     await this.params.write('nav-params', options as Record<string, unknown>);
-    await this.navigation.navigateRoot(pathOfPage(name));
+    await this.show(pathOfPage(name));
   }
 }

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
+import type { ViewDidEnter, ViewDidLeave, ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender, ShownPresence } from '@contract/words';
@@ -24,6 +25,8 @@ const TAB_OF_PAGE: Record<TabPage, string> = {
 
 const PERSON_ICONS: Record<Gender, string> = { male: manOutline, female: womanOutline, unisex: personOutline };
 
+type ViewEvents = ViewWillEnter & ViewDidEnter & ViewWillLeave & ViewDidLeave;
+
 /** The signed-in home: six tabs, and over them the layers that outlive a change of tab. */
 @Component({
   selector: 'page-start-tabs',
@@ -37,7 +40,7 @@ export class StartTabsPage {
   private readonly user = inject(UserProvider).currentUser;
   private readonly tabs = viewChild.required(IonTabs);
   private readonly whileShown = new Subscriptions();
-  private shown = false;
+  private wasAway = false;
 
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   protected readonly status = linkedSignal<ShownPresence>(() => this.user().status_title ?? 'offline');
@@ -54,23 +57,44 @@ export class StartTabsPage {
       this.bus.subscribe('my-account:status', status => this.status.set(status)),
       this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
       this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
-      () => this.ionViewDidLeave(),
+      () => this.whileShown.end(),
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
-    this.ionViewWillEnter();
+    this.hearTabs();
     void this.checkMissedCalls();
   }
 
+  // Ionic tells a tab's page only of changes between tabs. These are told here: another page came over them, or went.
+
   ionViewWillEnter(): void {
-    if (this.shown) return;
-    this.shown = true;
+    if (!this.wasAway) return;
+    this.hearTabs();
+    this.tell('ionViewWillEnter');
+  }
+
+  ionViewDidEnter(): void {
+    if (this.wasAway) this.tell('ionViewDidEnter');
+    this.wasAway = false;
+  }
+
+  ionViewWillLeave(): void {
+    this.tell('ionViewWillLeave');
+  }
+
+  ionViewDidLeave(): void {
+    this.wasAway = true;
+    // A tab asked for while another page is shown would change the page unseen.
+    this.whileShown.end();
+    this.tell('ionViewDidLeave');
+  }
+
+  private hearTabs(): void {
     this.whileShown.add(this.bus.subscribe('app:open-page-tabs', page => void this.openTab(page)));
   }
 
-  /** A tab asked for while another page is shown would change the page unseen. */
-  ionViewDidLeave(): void {
-    this.shown = false;
-    this.whileShown.end();
+  private tell(event: keyof ViewEvents): void {
+    const { outlet } = this.tabs();
+    if (outlet.isActivated) (outlet.component as Partial<ViewEvents>)[event]?.();
   }
 
   private async openTab(page: string): Promise<void> {
