@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '@contract/events';
+import { Subject } from 'rxjs';
 import type { Socket } from 'socket.io-client';
 import { Device } from '../platform/device';
 import { ENVIRONMENT } from './environment';
@@ -16,6 +17,8 @@ export class SocketChannel {
   private readonly storage = inject(KeyValueStore);
   private readonly device = inject(Device);
   private readonly listeners = new Listeners<BackendEvents>();
+  /** Also after each lost connection: what the backend said in between has gone unheard. */
+  readonly connected$ = new Subject<void>();
   private socket: Promise<Socket> | null = null;
   /** Joined rooms; the backend forgets them with each lost connection. */
   private readonly rooms = new Map<string, AppEvents['subscribe']>();
@@ -86,6 +89,7 @@ export class SocketChannel {
     });
     socket.on('connect', () => {
       if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
+      this.connected$.next();
     });
     socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, record));
     return socket;

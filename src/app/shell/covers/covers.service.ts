@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, injectAsync, Service } from '@angular/core';
 import { EventBus } from '../../core/event-bus';
 import { Layers } from '../../core/layers';
 import { SocketChannel } from '../../core/socket-channel';
@@ -13,10 +13,14 @@ export class Covers {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly window = inject(AppWindow);
+  private readonly user = injectAsync(() => import('../../core/user-provider').then(m => m.UserProvider));
+  private isBreak = false;
 
   begin(): void {
     this.bus.subscribe('show-technical-break', () => this.showTechnicalBreak());
     this.socket.on('show-technical-break', () => this.showTechnicalBreak());
+    // The break may have ended while nothing could tell.
+    this.socket.connected$.subscribe(() => void this.lookAfterBreak());
     this.bus.subscribe('hide-technical-break', () => this.window.restart());
     this.socket.on('hide-technical-break', () => this.window.restart());
     this.bus.subscribe('show-abuse-content', () => this.showAbuseContent('yellow-card'));
@@ -31,8 +35,17 @@ export class Covers {
   }
 
   private showTechnicalBreak(): void {
+    this.isBreak = true;
     void this.layers.open(TECHNICAL_BREAK,
       () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { cssClass: 'on-top' });
+  }
+
+  private async lookAfterBreak(): Promise<void> {
+    if (!this.isBreak) return;
+    const user = await this.user();
+    // Without an answer the next connection asks again.
+    const answered = await user.getMyAccountAndData().then(() => true, () => false);
+    if (answered && !user.currentUser().technicalBreak) this.window.restart();
   }
 
   private explainPermission(permissionName: PermissionKind): void {
