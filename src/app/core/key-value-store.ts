@@ -1,8 +1,7 @@
 import { Service } from '@angular/core';
-import { type IDBPDatabase, openDB } from 'idb';
+import type { IDBPDatabase } from 'idb';
+import { openStorage, STORE } from './storage-connection';
 import type { StoredValues } from './stored-values';
-
-const STORE = 'keyvaluepairs';
 
 /** The app's own small persistent state: JSON values by key. A key that is not set reads as null. */
 @Service()
@@ -33,11 +32,10 @@ export class KeyValueStore {
     return value;
   }
 
-  private open(): Promise<IDBPDatabase> {
-    return openDB('__drovantedb', 1, {
-      upgrade: database => void database.createObjectStore(STORE),
-      // Some web views drop the connection while the app is in the background.
-      terminated: () => this.database = this.open(),
-    });
+  private async open(): Promise<IDBPDatabase> {
+    const database = await openStorage();
+    // Some web views drop the connection while the app is in the background.
+    database.addEventListener('close', () => this.database = this.open());
+    return database;
   }
 }

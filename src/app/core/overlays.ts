@@ -1,7 +1,7 @@
-import { inject, Service, type Type } from '@angular/core';
-import { ModalController, PopoverController } from '@ionic/angular';
+import { inject, injectAsync, Service, type Type } from '@angular/core';
 import { BackButtonOptions, type BackFlag } from './back-button-options';
 import { EventBus } from './event-bus';
+import { afterStart } from './after-start';
 import { type NavParams, NavParamsService, type ParamSlot } from './nav-params.service';
 import type { Topics } from './topics';
 
@@ -32,8 +32,8 @@ export interface OverlayOptions<S extends ParamSlot = ParamSlot> {
  */
 @Service()
 export class Overlays {
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly modals = injectAsync(() => import('@ionic/angular/modal-controller').then(m => m.ModalController), { prefetch: afterStart });
+  private readonly popovers = injectAsync(() => import('@ionic/angular/popover-controller').then(m => m.PopoverController), { prefetch: afterStart });
   private readonly backButton = inject(BackButtonOptions);
   private readonly params = inject(NavParamsService);
   private readonly bus = inject(EventBus);
@@ -42,7 +42,7 @@ export class Overlays {
     const component = await this.prepare(load, options);
     const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
     const cssClass = [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat();
-    const modal = await this.modals.create({
+    const modal = await (await this.modals()).create({
       component, componentProps: options.inputs, cssClass, enterAnimation: slideIn, leaveAnimation: slideOut,
     });
     return this.present(modal, options.flag ?? 'modal', options.closeTopic ?? 'modal:close');
@@ -50,7 +50,7 @@ export class Overlays {
 
   async popover<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
     const component = await this.prepare(load, options);
-    const popover = await this.popovers.create({
+    const popover = await (await this.popovers()).create({
       component, componentProps: options.inputs, cssClass: options.cssClass, event: options.event,
     });
     return this.present(popover, options.flag ?? 'dropdown', options.closeTopic ?? 'popover:close');
@@ -66,7 +66,7 @@ export class Overlays {
 
   /** Every modal and popover, the topmost first. */
   async closeAll(): Promise<void> {
-    for (const controller of [this.popovers, this.modals]) {
+    for (const controller of [await this.popovers(), await this.modals()]) {
       for (let top = await controller.getTop(); top; top = await controller.getTop()) {
         // One that refuses to close would come up for ever.
         if (!await top.dismiss()) break;

@@ -30,6 +30,13 @@ export class SocketChannel {
     void this.socket.then(socket => socket.active || socket.connect());
   }
 
+  /** The same, and over once events arrive. */
+  async connected(): Promise<void> {
+    this.connect();
+    const socket = await this.socket;
+    if (socket && !socket.connected) await new Promise<void>(resolve => socket.once('connect', resolve));
+  }
+
   disconnect(): void {
     const socket = this.socket;
     this.socket = null;

@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { AuthPage } from '../accounts/auth/auth.page';
 
 type LoadPage = () => Promise<Type<unknown>>;
 
@@ -60,7 +61,8 @@ export const PAGES = {
   'dropdown-profile-preview': () => import('../profiles/dropdown-profile-preview/dropdown-profile-preview.page').then(m => m.DropdownProfilePreviewPage),
   'dropdown-user-extra-actions': () => import('../help/dropdown-user-extra-actions/dropdown-user-extra-actions.page').then(m => m.DropdownUserExtraActionsPage),
   'my-profile': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
-  'auth': () => import('../accounts/auth/auth.page').then(m => m.AuthPage),
+  // A newcomer's first screen comes with the app itself.
+  'auth': () => Promise.resolve(AuthPage),
   'modal-empty-promo-video': notBuilt,
   'video-preview': notBuilt,
   'modal-photo-preview': notBuilt,
@@ -68,6 +70,8 @@ export const PAGES = {
   'promo-stories-stats': notBuilt,
   'listing-fast-reply': notBuilt,
 } satisfies Record<string, LoadPage>;
+
+export const loadTabs: LoadPage = () => import('./start-tabs/start-tabs.page').then(m => m.StartTabsPage);
 
 /** "start-tabs" holds the tabs and has children of its own. */
 export type PagePath = keyof typeof PAGES | 'start-tabs';

@@ -1,14 +1,21 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router, type Routes } from '@angular/router';
-import { PAGES } from './pages';
-import { StartUp } from './start-up.service';
+import { FirstPage } from './init/first-page.service';
+import { loadTabs, PAGES } from './pages';
 
-/** A page that the browser opens by its address waits until the init page knows who is signed in. */
+/** A page that the browser opens by its address waits until it is known who is signed in. */
 const started: CanActivateFn = (_route, { url }) =>
-  inject(StartUp).decided || inject(Router).createUrlTree(['init'], { queryParams: { to: url } });
+  inject(FirstPage).decided || inject(Router).createUrlTree(['init'], { queryParams: { to: url } });
+
+/** Leads on at once, unless the init page has something to say. */
+const begin: CanActivateFn = async ({ queryParamMap }) => {
+  const router = inject(Router);
+  const address = await inject(FirstPage).choose(queryParamMap.get('to'));
+  return address === null || router.parseUrl(address);
+};
 
 const pages: Routes = Object.entries(PAGES).map(([path, loadComponent]) =>
-  ({ path, loadComponent, data: { path }, canActivate: path === 'init' ? [] : [started] }));
+  ({ path, loadComponent, data: { path }, canActivate: [path === 'init' ? begin : started] }));
 
 /** The tab pages by their path under "tabs", in the order of the tab bar. */
 const tabs: Routes = ([
@@ -30,7 +37,7 @@ export const routes: Routes = [
     children: [
       {
         path: 'tabs',
-        loadComponent: () => import('./start-tabs/start-tabs.page').then(m => m.StartTabsPage),
+        loadComponent: loadTabs,
         children: [...tabs, { path: '', pathMatch: 'full', redirectTo: 'start' }],
       },
       { path: '', pathMatch: 'full', redirectTo: 'tabs/start' },

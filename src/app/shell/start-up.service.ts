@@ -1,4 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
+import { AppStack } from '../core/app-stack';
 import { BackButtonOptions } from '../core/back-button-options';
 import { EventBus } from '../core/event-bus';
 import { ENVIRONMENT } from '../core/environment';
@@ -13,7 +14,6 @@ import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
 import { PageOpener } from './page-opener.service';
-import { PAGES } from './pages';
 import { SignedIn } from './signed-in.service';
 
 /** What happens at every start of the app, whoever uses it. */
@@ -23,6 +23,7 @@ export class StartUp {
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
   private readonly flags = inject(BackButtonOptions);
+  private readonly history = inject(AppStack);
   private readonly language = inject(Language);
   private readonly environment = inject(ENVIRONMENT);
   private readonly window = inject(AppWindow);
@@ -33,8 +34,8 @@ export class StartUp {
   private readonly backButton = inject(BackButton);
   private readonly keyboard = inject(KeyboardInsets);
 
-  /** The init page has chosen where the user goes; until then every page leads to it. */
-  decided = false;
+  /** Texts can be shown. */
+  languageReady: Promise<void> = Promise.resolve();
 
   constructor() {
     // These work from the moment they exist.
@@ -43,9 +44,9 @@ export class StartUp {
   }
 
   /** Before the first page is drawn. */
-  async prepare(): Promise<void> {
-    // Visitors go to the sign-in page: it loads beside the page that finds out where they go.
-    void this.storage.get('token').then(token => token ? null : PAGES.auth());
+  prepare(): void {
+    this.languageReady = this.chooseLanguage();
+    void this.languageReady.then(() => this.window.hideSplash());
     this.covers.begin();
     this.signedIn.begin();
     this.backButton.begin();
@@ -55,11 +56,15 @@ export class StartUp {
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
     if (!this.environment.production) this.openToDevelopers();
+  }
 
-    // Nothing that was open or half done in the last run counts any more.
-    await Promise.all([this.flags.reset(), this.storage.remove('keyboard_over'), this.native.set('module', null), this.native.set('receiverId', null)]);
-    await this.chooseLanguage();
-    this.window.hideSplash();
+  /** Nothing that was open or half done in the last run counts any more. */
+  forgetLastRun(): void {
+    void this.flags.reset();
+    void this.storage.remove('keyboard_over');
+    void this.history.clearStack();
+    void this.native.set('module', null);
+    void this.native.set('receiverId', null);
   }
 
   /** For the console and the tests: how many handlers each topic and socket event has, and a way to publish. */
@@ -71,14 +76,11 @@ export class StartUp {
   }
 
   private async chooseLanguage(): Promise<void> {
-    let language = await this.storage.get('translator');
-    if (!language) {
-      language = languageOf(navigator.language, this.environment.uiLanguages);
-      await this.storage.set('translator', language);
-    }
-    void this.native.set('translator', language);
+    const language = await this.storage.get('translator') ?? languageOf(navigator.language, this.environment.uiLanguages);
     // Without its dictionary the app shows English, or keys when there is no file at all.
     await this.language.use(language).catch(() => undefined);
+    void this.storage.set('translator', language);
+    void this.native.set('translator', language);
   }
 
   private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {

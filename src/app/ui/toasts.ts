@@ -1,6 +1,6 @@
-import { inject, Service } from '@angular/core';
-import { ToastController } from '@ionic/angular';
+import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { afterStart } from '../core/after-start';
 
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
@@ -8,13 +8,13 @@ export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 /** Short messages at the bottom; a new one replaces the one that is up. */
 @Service()
 export class Toasts {
-  private readonly controller = inject(ToastController);
+  private readonly controller = injectAsync(() => import('@ionic/angular/toast-controller').then(m => m.ToastController), { prefetch: afterStart });
   private readonly translate = inject(TranslateService);
   private current: HTMLIonToastElement | null = null;
 
   /** A dictionary key, or a text that is ready to show. */
   async show(text: string, duration = TOAST_MS.note): Promise<void> {
-    const toast = await this.controller.create({
+    const toast = await (await this.controller()).create({
       message: this.translate.instant(text),
       duration,
       position: 'bottom',

@@ -42,9 +42,8 @@ export class AccountStart {
     if (account.abuseShow || account.warningShow) this.bus.publish('show-abuse-content');
     if (account.technicalBreak) {
       this.bus.publish('show-technical-break');
-      // It tells when the break is over.
-      this.socket.connect();
       uncover();
+      void this.waitForEndOfBreak();
       return 'elsewhere';
     }
     if (needsUpdate(this.environment.appVersion, account.version)) {
@@ -55,6 +54,13 @@ export class AccountStart {
     this.native.send('lock');
     this.bus.publish('app:full-init', { permissions: false });
     return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);
+  }
+
+  /** An event tells it, unless the break ends before the connection stands. */
+  private async waitForEndOfBreak(): Promise<void> {
+    await this.socket.connected();
+    await this.user.getMyAccountAndData().catch(() => undefined);
+    if (!this.user.currentUser().technicalBreak) this.bus.publish('hide-technical-break');
   }
 
   /** A connection that waits for the user. */

@@ -1,0 +1,49 @@
+import { inject, injectAsync, Service, signal } from '@angular/core';
+import { AppStack } from '../../core/app-stack';
+import { KeyValueStore } from '../../core/key-value-store';
+import { AppWindow } from '../../platform/app-window';
+import { loadTabs, PAGES } from '../pages';
+import { StartUp } from '../start-up.service';
+
+/** Decides where a start of the app leads, before any page is drawn. */
+@Service()
+export class FirstPage {
+  private readonly storage = inject(KeyValueStore);
+  private readonly window = inject(AppWindow);
+  private readonly history = inject(AppStack);
+  private readonly startUp = inject(StartUp);
+  private readonly account = injectAsync(() => import('./account-start.service').then(file => file.AccountStart));
+
+  /** Until then every page leads to the init page. */
+  decided = false;
+  /** Why the app can't open. */
+  readonly obstacle = signal<'update' | 'offline' | null>(null);
+
+  /** Answers the address to open, or null when the init page stays. `asked` is the one that the browser was given. */
+  async choose(asked: string | null): Promise<string | null> {
+    this.obstacle.set(null);
+    const [restarts, token] = await Promise.all([this.storage.get('window_reload'), this.storage.get('token')]);
+    // After a call or a job the app starts anew, so that nothing of it is left.
+    if (restarts) {
+      await this.storage.set('window_reload', false);
+      this.window.restart();
+      return null;
+    }
+    // After the reading: a write takes long, and what comes behind it waits.
+    this.startUp.forgetLastRun();
+    // The pages load beside what is found out about the account.
+    void (token ? Promise.all([loadTabs(), PAGES.start()]) : PAGES.auth()).catch(() => undefined);
+    const [destination] = await Promise.all([token ? this.account().then(account => account.run()) : 'auth', this.startUp.languageReady]);
+    switch (destination) {
+      case 'elsewhere':
+        return null;
+      case 'update':
+      case 'offline':
+        this.obstacle.set(destination);
+        return null;
+    }
+    this.decided = true;
+    void this.history.navPush(destination);
+    return destination === 'start-tabs' && asked ? asked : destination;
+  }
+}
