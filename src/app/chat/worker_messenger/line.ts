@@ -59,8 +59,11 @@ export class Line {
   heartbeat(on: boolean): void {
     this.heartbeats = on;
     clearTimeout(this.silence);
-    if (on) this.watch();
-    else clearTimeout(this.pong);
+    clearTimeout(this.pong);
+    if (!on) return;
+    // The backend has been waiting for an answer.
+    this.send({ type: 'pong' });
+    this.watch();
   }
 
   close(): void {
