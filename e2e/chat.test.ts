@@ -111,10 +111,13 @@ test.describe(() => {
 test('a tapped notice opens the conversation that it is about', async ({ person, servers }) => {
   servers.control.conversation('ola', 'bartek', 1);
   const bartek = await person('bartek');
-  await expect(chats(bartek)).toBeVisible();
   const senderId = servers.control.signIn('ola').id;
-  servers.control.push('bartek', { title: 'ola', message: 'Hello?', additionalData: { extras: { type: 'chat-message', module: 'chat', senderId } } });
-  await bartek.getByRole('button', { name: 'Hello?' }).click();
+  const notice = { title: 'ola', message: 'Hello?', additionalData: { extras: { type: 'chat-message', module: 'chat', senderId } } };
+  // Only who is connected already hears of it.
+  await expect(async () => {
+    servers.control.push('bartek', notice);
+    await bartek.getByRole('button', { name: 'Hello?' }).click({ timeout: 2_000 });
+  }).toPass();
   await expect(bubbles(bartek)).toHaveText(['Message 1']);
 });
 
