@@ -1,0 +1,83 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, TemplateRef } from '@angular/core';
+import { IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AvatarComponent } from '../avatar/avatar.component';
+import { FailurePanelComponent } from '../failure-panel/failure-panel.component';
+import { NearDirective } from '../near.directive';
+import type { PagedRows } from '../paged-rows';
+
+interface Person {
+  id: number;
+  nick: string;
+  path_thumbnail: string | null;
+}
+
+/** People page by page, each with what the template inside offers for them. Its host gives it a height. */
+@Component({
+  selector: 'people-list',
+  imports: [AvatarComponent, FailurePanelComponent, IonSpinner, NearDirective, NgTemplateOutlet, TranslatePipe],
+  template: `
+    <ul>
+      @for (person of people().rows(); track person.id) {
+        <li>
+          <app-avatar [picture]="person.path_thumbnail" [name]="person.nick" />
+          <span>{{ person.nick }}</span>
+          <ng-container [ngTemplateOutlet]="action()" [ngTemplateOutletContext]="{ $implicit: person }" />
+        </li>
+      }
+    </ul>
+    @switch (people().state()) {
+      @case ('complete') {
+        @if (!people().rows().length) {
+          <p class="soft">{{ empty() | translate }}</p>
+        }
+      }
+      @case ('failed') { <app-failure-panel (retry)="people().load()" /> }
+      @default {
+        <p (near)="people().next()" [after]="people().state()"><ion-spinner name="crescent" /></p>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+      overflow-y: auto;
+    }
+    ul {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      gap: 14px;
+      min-height: 68px;
+      padding-inline: 16px;
+    }
+    li + li {
+      border-top: 1px solid var(--drovo-line);
+    }
+    span {
+      flex: 1;
+      min-width: 0;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+      font-weight: 600;
+    }
+    p {
+      margin: 0;
+      padding: 24px;
+      text-align: center;
+    }
+  `,
+})
+export class PeopleListComponent {
+  readonly people = input.required<PagedRows<Person>>();
+  /** Dictionary key of what is said when there is nobody. */
+  readonly empty = input.required<string>();
+  protected readonly action = contentChild.required<TemplateRef<{ $implicit: Person }>>(TemplateRef);
+}
