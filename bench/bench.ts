@@ -7,6 +7,7 @@ import { build } from '../scripts/build.ts';
 import { freePorts } from '../scripts/ports.ts';
 import { findChromium, root } from '../scripts/tools.ts';
 import { startWebServer } from '../scripts/web-server.ts';
+import { firstPicture, pictureAfterLoss } from './calls.ts';
 import { longConversation, messageArrival } from './chat.ts';
 import { measure } from './contest.ts';
 import { feedScrolling, presenceOnCards } from './feed.ts';
@@ -31,6 +32,8 @@ try {
     presenceOnCards(browser, town),
     messageArrival(browser, town),
     longConversation(browser, town),
+    firstPicture(browser, town),
+    pictureAfterLoss(browser, town),
   ];
   for (const contest of contests) {
     await measure(contest, runs).catch((error: unknown) => console.log('\nNot measured:', error));

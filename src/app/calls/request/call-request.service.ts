@@ -28,14 +28,16 @@ export interface Request {
   phase: Phase;
 }
 
-const LAYERS: Record<Request['side'], { name: string; load: Load }> = {
+const LAYERS: Record<Request['side'], { name: string; load: Load; loadCallPage: Load }> = {
   caller: {
     name: 'waiting-connection',
     load: () => import('../waiting-connection/waiting-connection.component').then(m => m.WaitingConnectionComponent),
+    loadCallPage: () => import('../video-receiver-module/video-receiver-module.page').then(m => m.VideoReceiverModulePage),
   },
   called: {
     name: 'incoming-connection',
     load: () => import('../incoming-connection/incoming-connection.component').then(m => m.IncomingConnectionComponent),
+    loadCallPage: () => import('../video-chat-module/video-chat-module.page').then(m => m.VideoChatModulePage),
   },
 };
 
@@ -99,8 +101,10 @@ export class CallRequest {
     this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
     this.native.send('unlock');
     this.bus.publish('video:top-promo-pause');
-    const { name, load } = LAYERS[side];
+    const { name, load, loadCallPage } = LAYERS[side];
     void this.layers.open(name, load, { hidesModals: true, flag: 'preventBack' });
+    // After the yes it opens without a wait.
+    loadCallPage().catch(() => undefined);
     const fromPeer = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
     // The page is closed or loaded anew: the other phone must not ring for nobody.
     const leave = () => this.forget();
