@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Browser, Page } from '@playwright/test';
-import { type WebSocket, WebSocketServer } from 'ws';
+import { type WebSocket as Socket, WebSocketServer } from 'ws';
 import { MediaRelay } from '../e2e/support/media-relay.ts';
 import { openPerson } from '../e2e/support/people.ts';
 import type { Servers } from '../scripts/servers.ts';
@@ -45,7 +45,7 @@ async function startExchange(): Promise<number> {
     <button>Accept</button><video id="remoteVideo" autoplay playsinline></video>
     <script>(${plainCall.toString()})()</script>`));
   const server = new WebSocketServer({ server: http });
-  const paths = new Map<WebSocket, string>();
+  const paths = new Map<Socket, string>();
   server.on('connection', (socket, { url = '' }) => {
     paths.set(socket, url);
     socket.on('close', () => paths.delete(socket));
@@ -94,7 +94,7 @@ function plainCall(): void {
   const connect = () => {
     signalling = new WebSocket('/signalling');
     signalling.onmessage = async ({ data }) => {
-      const message = JSON.parse(data);
+      const message = JSON.parse(String(data));
       if (message.type === 'connected') send({ type: 'login' });
       if (message.type === 'login') {
         const stream = await (microphone ?? camera);
@@ -117,7 +117,7 @@ function plainCall(): void {
   link.onicecandidate = ({ candidate }) => candidate?.candidate && send({ type: 'candidate', candidate });
   link.ontrack = ({ streams: [stream] }) => (document.querySelector('video')!.srcObject = stream);
   live.onmessage = ({ data }) => {
-    const { type } = JSON.parse(data);
+    const { type } = JSON.parse(String(data));
     if (type === 'accept') connect();
     if (type === 'online') {
       isOtherReady = true;

@@ -3,14 +3,12 @@ import { NavController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import type { AppEvent, AppEvents } from '@contract/events';
 import type { TransactionRecord, UserRecord } from '@contract/records';
-import type { PeerMessage } from '@contract/signalling';
 import { ownRoom, pairRoom } from '@contract/words';
 import { AppHelper } from '../../core/app-helper';
 import { BackButtonOptions } from '../../core/back-button-options';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
-import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiTransaction } from '../../core/requests/api-transaction';
@@ -26,8 +24,7 @@ import { Sounds } from '../../platform/sounds';
 import { isVisible, pairChange } from '../request/pair-presence';
 import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
 import { everySecond, timerAt } from './call-clock';
-import { MediaLink } from './media-link';
-import { SignallingClient } from './signalling-client';
+import { CallLine } from './call-line.service';
 
 /** What hides the picture, a dictionary key. */
 export type ConnectionErrorType =
@@ -53,6 +50,7 @@ export abstract class Call {
   protected abstract readonly summarySeconds: number;
 
   protected readonly environment = inject(ENVIRONMENT);
+  protected readonly line = inject(CallLine);
   protected readonly transactions = inject(ApiTransaction);
   protected readonly wallet = inject(ApiWallet);
   protected readonly socket = inject(SocketChannel);
@@ -62,7 +60,6 @@ export abstract class Call {
   private readonly statuses = inject(ApiUserStatus);
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
-  private readonly storage = inject(KeyValueStore);
   private readonly helper = inject(AppHelper);
   private readonly backButton = inject(BackButtonOptions);
   private readonly native = inject(NativeBridge);
@@ -88,7 +85,7 @@ export abstract class Call {
 
   /** Own media: camera and microphone, or the microphone alone. */
   readonly stream = signal<MediaStream | null>(null);
-  readonly remoteStream = signal<MediaStream | null>(null);
+  readonly remoteStream = this.line.remoteStream;
   /** 0 is the front camera. */
   readonly activeCamera = signal(0);
   readonly isSwitchingCamera = signal(false);
@@ -103,8 +100,6 @@ export abstract class Call {
   readonly tip = signal(0);
 
   protected connection!: AcceptedConnection;
-  protected signalling!: SignallingClient;
-  protected link!: MediaLink;
   protected readonly live = new Subscriptions();
   /** Lasts until the page goes. */
   protected readonly lasting = new Subscriptions();
@@ -140,9 +135,7 @@ export abstract class Call {
     this.connection = connection;
     this.receiver.set(connection.userObject);
     this.stream.set(connection.myStream);
-    const token = await this.storage.get('token');
-    if (this.isReleased || !token) return;
-    this.openChannels(token);
+    this.openChannels();
     void this.readWallet();
     void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
       .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
@@ -152,26 +145,15 @@ export abstract class Call {
     this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
   }
 
-  private openChannels(token: string): void {
-    const { stunURL, turnURL, turnUser, turnCredential, socketServerURL, signallingPort } = this.environment;
-    this.link = new MediaLink({
-      iceServers: [
-        ...(stunURL ? [{ urls: stunURL }] : []),
-        ...(turnURL ? [{ urls: turnURL, username: turnUser, credential: turnCredential }] : []),
-      ],
-      send: message => this.signalling.send(message),
-      receive: stream => this.remoteStream.set(stream),
-      changed: state => this.watchPeer(state),
-    });
-    this.signalling = new SignallingClient({
-      address: `${socketServerURL}${signallingPort}`, name: `${this.ownId}`, token, peer: `${this.peerId}`,
+  private openChannels(): void {
+    this.line.events = {
       ready: again => this.phase() === 'connecting' ? this.greet() : again && this.comeBack(),
-      hear: message => this.hear(message),
-    });
+      ping: () => this.hearPing(),
+      changed: state => this.watchPeer(state),
+    };
     this.live.add(
       () => stopMedia(this.stream()),
-      () => this.signalling.close(),
-      () => this.link.close(),
+      () => this.line.close(),
       () => this.endMissing(),
       this.network.onDisconnect(() => {
         this.isOnline = false;
@@ -186,24 +168,19 @@ export abstract class Call {
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => this.hangUp()),
     );
     this.lasting.add(this.bus.subscribe('wallet:update', () => void this.readWallet()));
-    this.prepareMedia(this.connection.myStream);
     this.socket.connect();
     this.socket.emit('subscribe', { room: this.room, user: this.ownId });
     this.listen();
-    this.signalling.open();
+    if (this.line.isReady) this.greet();
   }
 
-  /** Adds the own tracks before anything is negotiated. */
-  protected abstract prepareMedia(stream: MediaStream): void;
   protected abstract listen(): void;
   /** Signed in on the signalling channel, but the other page hasn't shown up yet. */
   protected abstract greet(): void;
   /** Signed in again after the network was away. */
   protected abstract comeBack(): void;
 
-  protected hear(message: PeerMessage): void {
-    this.link.hear(message);
-  }
+  protected hearPing(): void {}
 
   /** Both pages are there: media, presence and the lit screen are the call's from now on, and the free time runs. */
   protected meet(): void {
@@ -212,7 +189,7 @@ export abstract class Call {
     this.connectionErrorType.set(null);
     const free = this.environment.freeSeconds;
     this.live.add(everySecond(passed => {
-      this.signalling.send({ type: 'ping', content: this.side });
+      this.line.send({ type: 'ping', content: this.side });
       if (this.isFree1minute() && passed > free) {
         this.isFree1minute.set(false);
         this.showNotice('connection_push_create');
@@ -267,8 +244,8 @@ export abstract class Call {
     this.isOnline = true;
     this.bus.publish('app:internet-connected');
     this.socket.connect();
-    this.signalling.open();
-    const isThere = this.phase() === 'running' && ['connected', 'completed'].includes(this.link.state);
+    this.line.reconnect();
+    const isThere = this.phase() === 'running' && ['connected', 'completed'].includes(this.line.state);
     this.connectionErrorType.set(isThere ? null : 'doingConnection');
   }
 
@@ -320,7 +297,6 @@ export abstract class Call {
   }
 
   private hangUp(): void {
-    this.signalling?.send({ type: 'leave' });
     this.live.end();
     this.connectionErrorType.set(null);
   }

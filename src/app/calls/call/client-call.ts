@@ -34,20 +34,15 @@ export class ClientCall extends Call {
   /** Seconds since the Drovante's clock was last heard. */
   private silence = 0;
 
-  protected prepareMedia(stream: MediaStream): void {
-    this.link.add(stream);
-    const { myPlatform, otherPlatform } = this.connection;
-    this.link.expectVideo({ preferCodecs: myPlatform !== 'ios' && otherPlatform !== 'ios' });
-  }
-
   protected listen(): void {
     this.live.add(
       this.socket.on('connection-drovante-online', () => {
-        if (!this.signalling.isReady) return;
+        if (!this.line.isReady) return;
         this.greet();
         if (this.phase() !== 'connecting') return;
         this.meet();
-        this.link.offer();
+        // The first offer went out with the yes. It may have come too early.
+        if (this.line.state === 'new') this.line.offer();
       }),
       this.socket.on('connection-timer', ({ timer }) => {
         this.silence = 0;
@@ -62,9 +57,9 @@ export class ClientCall extends Call {
       this.socket.on('camera-switch-ended', ({ activeCamera }) => {
         this.isSwitchingCamera.set(false);
         this.activeCamera.set(activeCamera);
-        this.link.offer();
+        this.line.offer();
       }),
-      this.socket.on('missing-internet-ended', () => this.link.offer()),
+      this.socket.on('missing-internet-ended', () => this.line.offer()),
     );
     this.lasting.add(this.bus.subscribe('wallet:update', () => this.addCashWasOpened && this.startSummaryCounter()));
   }
@@ -75,7 +70,7 @@ export class ClientCall extends Call {
   }
 
   protected comeBack(): void {
-    this.link.offer();
+    this.line.offer();
   }
 
   protected tick(paidSeconds: number): void {

@@ -1,5 +1,4 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { PeerMessage } from '@contract/signalling';
 import { ownRoom } from '@contract/words';
 import { Toasts } from '../../ui/toasts';
 import { stopMedia } from '../shared/video-connection';
@@ -25,13 +24,9 @@ export class DrovanteCall extends Call {
   private lastPing = 0;
   private stopAnnouncing: (() => void) | null = null;
 
-  protected prepareMedia(stream: MediaStream): void {
-    this.link.add(stream);
-  }
-
   protected listen(): void {
     this.live.add(
-      this.socket.on('connection-client-online', () => this.phase() === 'connecting' && this.signalling.isReady && this.start()),
+      this.socket.on('connection-client-online', () => this.phase() === 'connecting' && this.line.isReady && this.start()),
       () => this.stopAnnouncing?.(),
     );
     this.lasting.add(this.socket.on('location-set-tip', ({ tip, stars, caller }) => {
@@ -74,9 +69,8 @@ export class DrovanteCall extends Call {
     this.socket.emit('missing-internet-ended', { room: this.room });
   }
 
-  protected override hear(message: PeerMessage): void {
-    if (message.type === 'ping') this.lastPing = Date.now();
-    else super.hear(message);
+  protected override hearPing(): void {
+    this.lastPing = Date.now();
   }
 
   protected tick(paidSeconds: number): void {
@@ -141,7 +135,7 @@ export class DrovanteCall extends Call {
         stopMedia(stream);
         return true;
       }
-      await this.link.replace(stream);
+      await this.line.replace(stream);
     } catch {
       void this.toasts.show('brakKameryDoRozmowy');
       return false;

@@ -14,6 +14,7 @@ import { ApiNotifications } from '../../core/requests/api-notifications';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
+import { CallLine } from '../call/call-line.service';
 import { stopMedia } from '../shared/video-connection';
 import { isVisible, pairChange } from './pair-presence';
 import { type WayOutName, wayOut } from './ways-out';
@@ -56,6 +57,7 @@ export class CallRequest {
   private readonly globalVar = inject(GlobalVar);
   private readonly storage = inject(KeyValueStore);
   private readonly helper = inject(AppHelper);
+  private readonly line = inject(CallLine);
   private readonly socket = inject(SocketChannel);
   private readonly history = inject(ApiNotifications);
   private readonly native = inject(NativeBridge);
@@ -149,6 +151,7 @@ export class CallRequest {
     const { tells, keeps, shows } = wayOut(name);
     this.release();
     stopMedia(this.helper.videoConnection()?.myStream);
+    this.line.close();
     this.helper.videoConnection.set(null);
     this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });

@@ -16,6 +16,7 @@ import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
 import { type CallPageParams, stopMedia } from '../shared/video-connection';
+import { CallLine } from '../call/call-line.service';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
 import { openCallMedia } from './call-media';
@@ -30,6 +31,7 @@ const LATE_NOTICE_MS = 2_000;
 export class IncomingCall {
   private readonly environment = inject(ENVIRONMENT);
   private readonly request = inject(CallRequest);
+  private readonly line = inject(CallLine);
   private readonly own = inject(UserProvider);
   private readonly database = inject(AppDatabase);
   private readonly storage = inject(KeyValueStore);
@@ -132,7 +134,9 @@ export class IncomingCall {
     this.problem.set(null);
     this.silence();
     // Together, since the caller waits.
-    const [waits, media] = await Promise.allSettled([this.callerWaits(), openCallMedia(this.storage, this.request.myPlatform)]);
+    const opening = openCallMedia(this.storage, this.request.myPlatform);
+    void this.line.open(this.request.ownId, request.user.id);
+    const [waits, media] = await Promise.allSettled([this.callerWaits(), opening]);
     const stream = media.status === 'fulfilled' ? media.value.myStream : null;
     if (this.request.current() !== request) return stopMedia(stream);
     if (waits.status === 'fulfilled' && waits.value && media.status === 'fulfilled') {
@@ -140,6 +144,7 @@ export class IncomingCall {
       return this.answer(request.user);
     }
     stopMedia(stream);
+    this.line.close();
     if (waits.status === 'fulfilled' && !waits.value) return this.request.end('endedByOthers');
     this.answering.set(false);
     if (waits.status === 'rejected') return this.problem.set('nieMoznaOdebrac');
@@ -157,6 +162,7 @@ export class IncomingCall {
     this.helper.videoConnection.set({
       ...this.helper.videoConnection(), ...parties, myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
     });
+    this.line.answerWith(this.helper.videoConnection()!.myStream!);
     this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
     this.socket.emit('connection-accepted', { caller: ownId, deviceId: `${uuid}` });
     this.socket.emit('connection-prepare', { ...parties, _room: pairRoom(caller.id, ownId) });

@@ -15,6 +15,7 @@ import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { stopMedia } from '../shared/video-connection';
+import { CallLine } from '../call/call-line.service';
 import { CallRequest } from './call-request.service';
 import { type Obstacle, obstacleTo } from './obstacle';
 import { deniedMedia } from './denied-media';
@@ -38,6 +39,7 @@ const WORDS: Record<Exclude<Obstacle, 'ownCall'>, string> = {
 export class OutgoingCall {
   private readonly environment = inject(ENVIRONMENT);
   private readonly request = inject(CallRequest);
+  private readonly line = inject(CallLine);
   private readonly statuses = inject(ApiUserStatus);
   private readonly own = inject(UserProvider);
   private readonly database = inject(AppDatabase);
@@ -167,6 +169,7 @@ export class OutgoingCall {
     if (this.environment.nativeCallScreens) return this.request.changePresence({ side: 'caller', user }, 'taken');
     this.request.take();
     this.request.enter('waiting');
+    void this.line.open(ownId, user.id);
     this.waitForAnswer(user);
   }
 
@@ -180,7 +183,9 @@ export class OutgoingCall {
         if (!fromUser(record)) return;
         stopSound();
         stopWaiting();
-        this.complete({ myPlatform: this.request.myPlatform, otherPlatform: record.platform });
+        const { myPlatform } = this.request;
+        this.complete({ myPlatform, otherPlatform: record.platform });
+        this.line.call(this.helper.videoConnection()!.myStream!, myPlatform !== 'ios' && record.platform !== 'ios');
         this.request.enter('successfull');
       }),
       this.socket.on('connection-prepare', record => {

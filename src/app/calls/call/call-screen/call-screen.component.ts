@@ -33,6 +33,10 @@ export class CallScreenComponent {
   /** A tap on the picture hides the controls. Price and time stay readable in the energy saver. */
   protected readonly areControlsShown = computed(() =>
     this.call.phase() === 'running' && !this.isHidden() && !this.call.energySaver());
+  protected readonly hasPicture = signal(false);
+  /** Why there is nothing to see, a dictionary key. */
+  protected readonly problem = computed(() =>
+    this.call.connectionErrorType() ?? (this.call.side === 'client' && this.call.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
   protected readonly showModalEnd = signal(false);
   protected readonly messageContent = signal('');
   protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));

@@ -1,0 +1,104 @@
+import { inject, Service, signal } from '@angular/core';
+import type { PeerMessage } from '@contract/signalling';
+import { ENVIRONMENT } from '../../core/environment';
+import { KeyValueStore } from '../../core/key-value-store';
+import { MediaLink } from './media-link';
+import { SignallingClient } from './signalling-client';
+
+/** What the call page wants to know of the line. */
+export interface LineEvents {
+  /** Signed in on the signalling channel; `again`: after the connection was lost. */
+  ready: (again: boolean) => void;
+  ping: () => void;
+  changed: (state: RTCIceConnectionState) => void;
+}
+
+/**
+ * The way between the two people of a call. It is laid with the yes, while their pages still open, so that the picture is
+ * there when they are. A request that comes to nothing closes it, else the call does.
+ */
+@Service()
+export class CallLine {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private signalling: SignallingClient | null = null;
+  private link: MediaLink | null = null;
+  private waitsToOffer = false;
+
+  events: LineEvents | null = null;
+  /** The other side's picture or voice. */
+  readonly remoteStream = signal<MediaStream | null>(null);
+
+  get isReady(): boolean {
+    return !!this.signalling?.isReady;
+  }
+
+  get state(): RTCIceConnectionState {
+    return this.link?.state ?? 'closed';
+  }
+
+  async open(own: number, peer: number): Promise<void> {
+    this.close();
+    const { stunURL, turnURL, turnUser, turnCredential, socketServerURL, signallingPort } = this.environment;
+    const link = this.link = new MediaLink({
+      iceServers: [
+        ...(stunURL ? [{ urls: stunURL }] : []),
+        ...(turnURL ? [{ urls: turnURL, username: turnUser, credential: turnCredential }] : []),
+      ],
+      send: message => this.send(message),
+      receive: stream => this.remoteStream.set(stream),
+      changed: state => this.events?.changed(state),
+    });
+    const token = await this.storage.get('token');
+    if (!token || link !== this.link) return;
+    this.signalling = new SignallingClient({
+      address: `${socketServerURL}${signallingPort}`, name: `${own}`, token, peer: `${peer}`,
+      ready: again => {
+        if (this.waitsToOffer) this.offer();
+        this.events?.ready(again);
+      },
+      hear: message => message.type === 'ping' ? this.events?.ping() : this.link?.hear(message),
+    });
+    this.signalling.open();
+  }
+
+  /** The Drovante's side: offers are answered with these media. */
+  answerWith(stream: MediaStream): void {
+    this.link?.add(stream);
+  }
+
+  /** The client's side: sends the voice and asks for the picture. */
+  call(microphone: MediaStream, preferCodecs: boolean): void {
+    this.link?.add(microphone);
+    this.link?.expectVideo({ preferCodecs });
+    this.offer();
+  }
+
+  /** Finds the way to the other side, or a new one. */
+  offer(): void {
+    this.waitsToOffer = !this.isReady;
+    if (this.isReady) this.link?.offer();
+  }
+
+  send(message: PeerMessage): void {
+    this.signalling?.send(message);
+  }
+
+  async replace(stream: MediaStream): Promise<void> {
+    await this.link?.replace(stream);
+  }
+
+  /** The network is back: the old socket is of no use. */
+  reconnect(): void {
+    this.signalling?.open();
+  }
+
+  close(): void {
+    this.send({ type: 'leave' });
+    this.signalling?.close();
+    this.link?.close();
+    this.signalling = this.link = this.events = null;
+    this.waitsToOffer = false;
+    this.remoteStream.set(null);
+  }
+}
