@@ -69,8 +69,7 @@ export class ApiService {
   }
 
   private async send<T>(method: Method, path: string, body?: object, headers: Record<string, string> = {}): Promise<T> {
-    const address = await this.address(path);
-    const { uuid, platform } = await this.device.identity();
+    const [address, { uuid, platform }] = await Promise.all([this.address(path), this.device.identity()]);
     const reply = await this.exchange<T>(address, path, {
       method,
       headers: { ...headers, 'X-Device-Uuid': `${uuid}`, 'X-Device-Platform': `${platform}` },

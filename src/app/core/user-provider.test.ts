@@ -44,7 +44,7 @@ test('a refresh brings the own account to every screen, the storage and the loca
   expect(provider.currentUser()).toMatchObject({ nick: 'ola', wallet: { value: 20 }, version: '1.0.0' });
   expect([provider.notificationCounter(), provider.fastMessageCounter(), provider.welcomeInfo()?.content]).toEqual([3, 1, 'Hi [nick]']);
   expect(stored).toMatchObject({ user_id: 1, is_drovante: false, user_status: 'free' });
-  expect(saved).toEqual([provider.currentUser()]);
+  await vi.waitFor(() => expect(saved).toEqual([provider.currentUser()]));
 });
 
 test('nobody signed in: no request; signed out meanwhile: the answer is dropped', async () => {

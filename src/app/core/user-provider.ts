@@ -92,8 +92,13 @@ export class UserProvider extends ApiAccount {
     this.fastMessageCounter.set(reply.fastMessageCounter);
     this.welcomeInfo.set(reply.welcome_info);
 
+    void this.remember(user);
+  }
+
+  /** Nobody waits for the local database, least of all the first page. */
+  private async remember(user: OwnAccount): Promise<void> {
     const cache = await this.cache();
-    await cache.saveMyAccountAsUserConfig(user);
+    if (this.currentUser().id === user.id) await cache.saveMyAccountAsUserConfig(user);
   }
 
   /** Nothing of a signed-in user stays behind for the next one. */

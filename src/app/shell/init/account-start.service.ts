@@ -32,6 +32,8 @@ export class AccountStart {
   private readonly signedIn = inject(SignedIn);
 
   async run(): Promise<Destination> {
+    // Most starts lead to the feed: its first cards come with the account.
+    this.lists.load();
     try {
       await this.user.getMyAccountAndData();
     } catch (error) {
@@ -50,7 +52,6 @@ export class AccountStart {
       this.config.clearPushToken().catch(() => undefined);
       return 'update';
     }
-    this.lists.load();
     this.native.send('lock');
     this.bus.publish('app:full-init', { permissions: false });
     return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);

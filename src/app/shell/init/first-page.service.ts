@@ -1,9 +1,10 @@
-import { inject, injectAsync, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { AppStack } from '../../core/app-stack';
 import { KeyValueStore } from '../../core/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { loadTabs, PAGES } from '../pages';
 import { StartUp } from '../start-up.service';
+import { AccountStart } from './account-start.service';
 
 /** Decides where a start of the app leads, before any page is drawn. */
 @Service()
@@ -12,7 +13,7 @@ export class FirstPage {
   private readonly window = inject(AppWindow);
   private readonly history = inject(AppStack);
   private readonly startUp = inject(StartUp);
-  private readonly account = injectAsync(() => import('./account-start.service').then(file => file.AccountStart));
+  private readonly account = inject(AccountStart);
 
   /** Until then every page leads to the init page. */
   decided = false;
@@ -29,11 +30,12 @@ export class FirstPage {
       this.window.restart();
       return null;
     }
+    const account = token ? this.account.run() : 'auth';
+    // The pages load beside what is found out about the account.
+    if (token) void Promise.all([loadTabs(), PAGES.start()]).catch(() => undefined);
     // After the reading: a write takes long, and what comes behind it waits.
     this.startUp.forgetLastRun();
-    // The pages load beside what is found out about the account.
-    void (token ? Promise.all([loadTabs(), PAGES.start()]) : PAGES.auth()).catch(() => undefined);
-    const [destination] = await Promise.all([token ? this.account().then(account => account.run()) : 'auth', this.startUp.languageReady]);
+    const [destination] = await Promise.all([account, this.startUp.languageReady]);
     switch (destination) {
       case 'elsewhere':
         return null;
