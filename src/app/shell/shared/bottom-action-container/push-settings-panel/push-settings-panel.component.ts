@@ -28,6 +28,7 @@ import { SheetHeaderComponent } from '../sheet-header/sheet-header.component';
   `,
   styles: `
     ion-toggle {
+      box-sizing: border-box;
       width: 100%;
       min-height: 50px;
       padding-inline: 8px;
