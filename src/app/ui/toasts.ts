@@ -5,6 +5,10 @@ import { afterStart } from '../core/after-start';
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 
+/** For the tab bar when it is in sight: a toast stands above it, so that its tabs go on taking taps. */
+export const toastAnchor = (): HTMLElement | undefined =>
+  document.elementFromPoint(innerWidth / 2, innerHeight - 20)?.closest('ion-tab-bar') ?? undefined;
+
 /** Short messages at the bottom; a new one replaces the one that is up. */
 @Service()
 export class Toasts {
@@ -18,6 +22,7 @@ export class Toasts {
       message: this.translate.instant(text),
       duration,
       position: 'bottom',
+      positionAnchor: toastAnchor(),
       cssClass: 'drovo-toast',
     });
     const previous = this.current;

@@ -6,6 +6,7 @@ import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { Network } from '../../platform/network';
+import { toastAnchor } from '../../ui/toasts';
 import { NATIVE_CALL } from '../covers/cover-names';
 import { OwnPresence } from '../shared/own-presence.service';
 import { Activity } from './activity';
@@ -66,6 +67,7 @@ export class NetworkWatch implements RoomHandlers {
       message: this.translate.instant('missingNetworkInApp'),
       cssClass: ['drovo-toast', 'custom-no-internet'],
       position: 'bottom',
+      positionAnchor: toastAnchor(),
       buttons: [{ text: 'X', role: 'cancel' }],
     });
     await toast.present();
