@@ -5,9 +5,12 @@ import { afterStart } from '../core/after-start';
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 
-/** For the tab bar when it is in sight: a toast stands above it, so that its tabs go on taking taps. */
-export const toastAnchor = (): HTMLElement | undefined =>
-  document.elementFromPoint(innerWidth / 2, innerHeight - 20)?.closest('ion-tab-bar') ?? undefined;
+/** The tab bar, unless it is hidden or has slid away: a toast stands above it, so that its tabs go on taking taps. */
+export function toastAnchor(): HTMLElement | undefined {
+  const bar = document.querySelector('ion-tab-bar');
+  const { top, height } = bar?.getBoundingClientRect() ?? new DOMRect();
+  return bar && height && top + height <= innerHeight ? bar : undefined;
+}
 
 /** Short messages at the bottom; a new one replaces the one that is up. */
 @Service()
