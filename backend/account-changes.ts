@@ -17,7 +17,11 @@ export function accountChanges(backend: Backend): void {
   backend.route('POST /user/profile/logout', ({ me, token }) => {
     backend.town.signOut(token);
     const devices = backend.town.sessionsOf(me.id).length;
-    if (!devices) me.lastSeen = Math.min(me.lastSeen, Date.now() - 5 * 60_000);
+    if (!devices) {
+      me.lastSeen = Math.min(me.lastSeen, Date.now() - 5 * 60_000);
+      // The app can't say it any more: its socket has ended with the session.
+      people.announce(me);
+    }
     return { devices };
   });
 

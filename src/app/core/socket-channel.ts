@@ -53,11 +53,12 @@ export class SocketChannel {
     void this.socket?.then(socket => socket.emit(event, record));
   }
 
-  /** Answers true once the backend has the event, false when it does not say so in time. */
+  /** Answers true once the backend has the event; false when it does not say so in time, or isn't connected. */
   async emitAcknowledged<K extends AppEvent>(event: K, record: AppEvents[K], timeout = 5_000): Promise<boolean> {
-    this.connect();
+    const socket = await this.socket;
+    if (!socket?.connected) return false;
     try {
-      await (await this.socket!).timeout(timeout).emitWithAck(event, record);
+      await socket.timeout(timeout).emitWithAck(event, record);
       return true;
     } catch {
       return false;
