@@ -1,5 +1,9 @@
-// A small file of its own that runs while the program is still on its way. What is stored decides what the app shows
-// first, and a browser takes long to open a storage for the first time: the program then finds it open.
+// A small program of its own that runs while the app is still on its way.
+import { fetchAhead } from './app/core/dictionaries';
 import { openStorage } from './app/core/storage-connection';
+import { languageOf } from './app/shell/language-choice';
 
+// What is stored decides what the app shows first, and a browser takes long to open a storage for the first time.
 openStorage().catch(() => undefined);
+// Most people leave the app in the language of their device.
+fetchAhead(languageOf(navigator.language));

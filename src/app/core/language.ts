@@ -2,12 +2,13 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { type TranslateLoader, TranslateService } from '@ngx-translate/core';
 import type { UiLanguage } from '@contract/words';
 import { from, type Observable } from 'rxjs';
+import { dictionary } from './dictionaries';
 import { ENVIRONMENT } from './environment';
 
 /** One dictionary a language. What it lacks is shown in English. */
 export class DictionaryLoader implements TranslateLoader {
   getTranslation(language: string): Observable<Record<string, string>> {
-    return from(fetch(`assets/i18n/${language}.json`).then(answer => answer.json()));
+    return from(dictionary(language));
   }
 }
 
