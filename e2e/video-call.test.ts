@@ -97,3 +97,39 @@ test("After a whole free minute Ola's tab closes: Bartek reads it, and has his s
   await expect(bartek.locator('call-screen')).toContainText('Client has lost internet connection', { timeout: 15_000 });
   await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.[12]/, { timeout: 20_000 });
 });
+
+test('During a call they write, she sends him money, and a camera that fails gives the old one back', async ({ person, servers }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await talk(ola, bartek);
+  await ola.getByLabel('Message').fill('Closer, please');
+  await press(ola, 'Send');
+  await expect(bartek.locator('.bubble')).toHaveText('Closer, please');
+
+  await press(ola, 'Send funds');
+  await ola.getByRole('textbox', { name: 'Send funds' }).fill('25');
+  await press(ola, 'Send');
+  await expect(ola.locator('ion-toast')).toContainText('maximum of $20.00');
+  await ola.getByRole('textbox', { name: 'Send funds' }).fill('2');
+  await press(ola, 'Send');
+  await expect(bartek.locator('.bubble.money')).toContainText("You've got + $2");
+  await expect(ola.locator('.bubble.money')).toContainText('Sent - $2');
+  await press(ola, 'Send funds');
+  await expect(ola.locator('.money-panel')).toContainText('$ 18.00');
+
+  const mirrored = ola.locator('video.mirrored');
+  await press(bartek, 'Switch camera');
+  await expect(mirrored).toHaveCount(0);
+  await moves(ola);
+  await bartek.evaluate(() => {
+    const { mediaDevices } = navigator;
+    mediaDevices.getUserMedia = async () => {
+      Reflect.deleteProperty(mediaDevices, 'getUserMedia');
+      throw new DOMException('In use', 'NotReadableError');
+    };
+  });
+  await press(bartek, 'Switch camera');
+  await expect(bartek.locator('ion-toast')).toContainText("The camera or the microphone can't be used");
+  await expect(bartek.getByRole('button', { name: 'Switch camera' })).toBeEnabled();
+  await expect(mirrored).toHaveCount(0);
+  await moves(ola);
+});
