@@ -57,6 +57,8 @@ export class CallHandlers implements RoomHandlers {
       this.socket.on('request-connection-drovante-client-from-make-deal', offer => this.quietly(this.startAgreed(offer))),
       () => this.request.forget(),
     );
+    // Who called while the app was starting has been waiting since.
+    this.quietly(this.showPending());
     return () => subscriptions.end();
   }
 

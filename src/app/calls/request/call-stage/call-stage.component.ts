@@ -1,15 +1,16 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
 
 /** The other person fills the screen while a call is about to begin. Words go under their name, buttons within reach of a thumb. */
 @Component({
   selector: 'call-stage',
-  imports: [AvatarComponent, TranslatePipe],
+  imports: [AvatarComponent, SoftPictureComponent, TranslatePipe],
   template: `
     @if (backdrop(); as picture) {
-      <img class="backdrop" [src]="picture" alt="" (error)="backdrop.set(null)" />
+      <soft-picture [source]="picture" />
     }
     <header>
       <img src="assets/logo.svg" alt="" />
@@ -32,8 +33,7 @@ export class CallStageComponent {
   readonly pulsing = input(false);
   /** Both have said yes. */
   readonly joined = input(false);
-  private readonly portrait = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
-  protected readonly backdrop = linkedSignal(() => this.portrait());
+  protected readonly backdrop = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
 
   constructor() {
     // Keys and screen readers leave the page below.
