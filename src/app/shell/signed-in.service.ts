@@ -5,6 +5,7 @@ import { KeyValueStore } from '../core/key-value-store';
 import { Layers } from '../core/layers';
 import { Subscriptions } from '../core/listeners';
 import { SocketChannel } from '../core/socket-channel';
+import type { Topics } from '../core/topics';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 
@@ -38,6 +39,7 @@ export class SignedIn {
   }
 
   private async start(session: Subscriptions, permissions: boolean): Promise<void> {
+    const handOn = [this.hold('app:drovante-video', session), this.hold('app:chat', session)];
     this.socket.connect();
     const id = await this.storage.get('user_id');
     const types = await Promise.allSettled(ROOM_HANDLERS.map(load => load()));
@@ -53,6 +55,20 @@ export class SignedIn {
         reportError(error);
       }
     }
+    for (const publish of handOn) publish();
     if (permissions) this.bus.publish('check:permissions');
+  }
+
+  /** The first cards can be tapped before the rooms are there: answers what publishes the latest such tap again. */
+  private hold<K extends 'app:drovante-video' | 'app:chat'>(topic: K, session: Subscriptions): () => void {
+    let publish: (() => void) | null = null;
+    const end = this.bus.subscribe(topic, payload => {
+      publish = () => (this.bus.publish as (topic: K, payload: Topics[K]) => void).call(this.bus, topic, payload);
+    });
+    session.add(end);
+    return () => {
+      end();
+      publish?.();
+    };
   }
 }
