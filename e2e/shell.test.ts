@@ -265,6 +265,6 @@ async function leftovers(): Promise<string[]> {
     database.close();
   }
   for (const [key, value] of Object.entries(localStorage)) left.push(`local ${key} ${value}`);
-  const harmless = /^(__drovantedb (app_stack \[\{"pageName":"auth"|back-button-options \{\}|translator|is_drovante false|user_id null|dark_mode false)|local (_capuid|CapacitorStorage\.(translator|module null|receiverId null|user_id null|token \{"token":null\})))/;
+  const harmless = /^(__drovantedb (app_stack \[\{"pageName":"auth"|translator|is_drovante false|user_id null|dark_mode false)|local (_capuid|CapacitorStorage\.(translator|module null|receiverId null|user_id null|token \{"token":null\})))/;
   return left.filter((entry) => !harmless.test(entry));
 }

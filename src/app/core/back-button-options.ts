@@ -1,5 +1,4 @@
-import { inject, Service } from '@angular/core';
-import { KeyValueStore } from './key-value-store';
+import { Service } from '@angular/core';
 
 /** What can be open over a page. The back button closes the first one that is, in the order of its own table. */
 export type BackFlag =
@@ -15,34 +14,34 @@ export type BackFlag =
 
 export type BackFlags = Partial<Record<BackFlag, boolean>>;
 
-/** The stored record of what is open. */
+/** What is open in this window. It isn't stored: another tab of the browser has overlays of its own. */
 @Service()
 export class BackButtonOptions {
-  private readonly storage = inject(KeyValueStore);
+  private flags: BackFlags = {};
   /** A flag stands here once for each overlay that carries it: stacked ones may share theirs. */
   private open: BackFlag[] = [];
 
-  async read(): Promise<BackFlags> {
-    return (await this.storage.get('back-button-options')) ?? {};
+  read(): BackFlags {
+    return this.flags;
   }
 
-  async set(flag: BackFlag, open: boolean): Promise<void> {
-    await this.storage.update('back-button-options', flags => ({ ...flags, [flag]: open }));
+  set(flag: BackFlag, open: boolean): void {
+    this.flags = { ...this.flags, [flag]: open };
   }
 
-  opened(flag: BackFlag): Promise<void> {
+  opened(flag: BackFlag): void {
     this.open.push(flag);
-    return this.set(flag, true);
+    this.set(flag, true);
   }
 
-  closed(flag: BackFlag): Promise<void> {
+  closed(flag: BackFlag): void {
     const index = this.open.indexOf(flag);
     if (index >= 0) this.open.splice(index, 1);
-    return this.set(flag, this.open.includes(flag));
+    this.set(flag, this.open.includes(flag));
   }
 
-  async reset(): Promise<void> {
+  reset(): void {
     this.open = [];
-    await this.storage.set('back-button-options', {});
+    this.flags = {};
   }
 }

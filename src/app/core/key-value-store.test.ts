@@ -1,7 +1,6 @@
 import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { AppStack } from './app-stack';
-import { BackButtonOptions } from './back-button-options';
 import { KeyValueStore } from './key-value-store';
 
 beforeEach(() => vi.stubGlobal('indexedDB', new IDBFactory()));
@@ -11,10 +10,6 @@ test('changes that start together are all kept', async () => {
   const history = TestBed.inject(AppStack);
   await Promise.all(['init', 'start-tabs', 'wallet'].map(page => history.navPush(page)));
   expect(await history.navPrev()).toEqual({ pageName: 'start-tabs', options: {} });
-
-  const flags = TestBed.inject(BackButtonOptions);
-  await Promise.all([flags.set('modal', true), flags.set('calendar', true), flags.reset(), flags.set('dropdown', true)]);
-  expect(await flags.read()).toEqual({ dropdown: true });
 });
 
 test('going back ends with the last page', async () => {

@@ -50,11 +50,11 @@ export class Layers {
       ? layers.map(other => other.name === name ? layer : other)
       : [...layers, layer]);
     const endTopic = options.closeTopic && this.bus.takeOver(options.closeTopic, () => this.close(name));
-    if (options.flag) void this.backButton.opened(options.flag);
+    if (options.flag) this.backButton.opened(options.flag);
     this.markModals();
     return new Promise<A | undefined>(resolve => this.closing.set(name, answer => {
       endTopic?.();
-      if (options.flag) void this.backButton.closed(options.flag);
+      if (options.flag) this.backButton.closed(options.flag);
       resolve(answer as A | undefined);
     }));
   }

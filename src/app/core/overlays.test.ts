@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController, PopoverController } from '@ionic/angular';
+import { BackButtonOptions } from './back-button-options';
 import { EventBus } from './event-bus';
-import { KeyValueStore } from './key-value-store';
 import { Layers } from './layers';
 import { Overlays } from './overlays';
 
@@ -18,27 +18,21 @@ function overlay() {
 }
 
 test('stacked overlays close one press at a time, and the back flag stays until the last', async () => {
-  const stored: Record<string, Record<string, boolean>> = {};
-  const storage = {
-    async update(key: string, change: (value: unknown) => Record<string, boolean>) {
-      stored[key] = change(stored[key] ?? null);
-    },
-  };
   const modals = [overlay(), overlay()];
   TestBed.configureTestingModule({
     providers: [
-      { provide: KeyValueStore, useValue: storage },
       { provide: ModalController, useValue: { create: async () => modals.shift() } },
       { provide: PopoverController, useValue: {} },
     ],
   });
   const overlays = TestBed.inject(Overlays);
   const bus = TestBed.inject(EventBus);
+  const flags = TestBed.inject(BackButtonOptions);
   const closed: string[] = [];
   const pressBack = async () => {
     bus.publish('modal:close');
     await settle();
-    return [stored['back-button-options']!['modal'], ...closed.splice(0)];
+    return [flags.read().modal, ...closed.splice(0)];
   };
 
   const open = { flag: 'modal', closeTopic: 'modal:close' } as const;

@@ -83,12 +83,12 @@ export class Overlays {
     // The newest overlay alone hears the topic, so that stacked ones close one press at a time.
     const end = this.bus.takeOver(topic, () => void overlay.dismiss());
     try {
-      await this.backButton.opened(flag);
+      this.backButton.opened(flag);
       await overlay.present();
       return (await overlay.onDidDismiss<A>()).data;
     } finally {
       end();
-      await this.backButton.closed(flag);
+      this.backButton.closed(flag);
     }
   }
 }

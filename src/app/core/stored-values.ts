@@ -1,5 +1,4 @@
 import type { Gender, ShownPresence, UiLanguage } from '@contract/words';
-import type { BackFlags } from './back-button-options';
 import type { HistoryEntry } from './app-stack';
 import type { NavParams } from './nav-params.service';
 
@@ -19,7 +18,6 @@ export interface StoredValues extends NavParams {
 
   // Navigation and overlays
   'app_stack': HistoryEntry[];
-  'back-button-options': BackFlags;
   /** "x" between the first and the second press of the back button that leaves the app. */
   'can_close': 'x';
   /** While true, the page isn't lifted above the on-screen keyboard. */

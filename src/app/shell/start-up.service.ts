@@ -1,6 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
 import { AppStack } from '../core/app-stack';
-import { BackButtonOptions } from '../core/back-button-options';
 import { EventBus } from '../core/event-bus';
 import { ENVIRONMENT } from '../core/environment';
 import { KeyValueStore } from '../core/key-value-store';
@@ -22,7 +21,6 @@ export class StartUp {
   private readonly injector = inject(Injector);
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
-  private readonly flags = inject(BackButtonOptions);
   private readonly history = inject(AppStack);
   private readonly language = inject(Language);
   private readonly environment = inject(ENVIRONMENT);
@@ -60,7 +58,6 @@ export class StartUp {
 
   /** Nothing that was open or half done in the last run counts any more. */
   forgetLastRun(): void {
-    void this.flags.reset();
     void this.storage.remove('keyboard_over');
     void this.history.clearStack();
     void this.native.set('module', null);

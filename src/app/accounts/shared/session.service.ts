@@ -82,7 +82,7 @@ export class Session {
     await this.user.getMyAccountAndData();
     await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
     this.lists.load();
-    await this.backButton.reset();
+    this.backButton.reset();
     await this.history.clearStack();
     await greeting?.();
     this.bus.publish('app:full-init', { permissions: !greeting });

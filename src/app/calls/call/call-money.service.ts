@@ -37,14 +37,14 @@ export class CallMoney {
     if (this.isOpen()) return this.close();
     this.sendMoneyValue.set('');
     this.isOpen.set(true);
-    void this.backButton.opened('sendMoney');
+    this.backButton.opened('sendMoney');
     this.endTopic = this.bus.takeOver('sendMoney:close', () => this.close());
   }
 
   close(): void {
     if (!this.isOpen()) return;
     this.isOpen.set(false);
-    void this.backButton.closed('sendMoney');
+    this.backButton.closed('sendMoney');
     this.endTopic?.();
   }
 

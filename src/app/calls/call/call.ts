@@ -284,9 +284,9 @@ export abstract class Call {
     if (tellsPeer) this.tellEnd();
     this.hangUp();
     this.phase.set('ended');
-    void this.backButton.opened('closeTransmission');
+    this.backButton.opened('closeTransmission');
     this.lasting.add(
-      () => void this.backButton.closed('closeTransmission'),
+      () => this.backButton.closed('closeTransmission'),
       this.bus.subscribe('closeTransmission:enable', () => void this.finishWithSave()),
     );
     void this.waitForTransaction();

@@ -62,7 +62,7 @@ export class ChatHandlers implements RoomHandlers {
     });
     if (this.conversation !== name) return;
     this.conversation = null;
-    for (const flag of ['showMessengerFromPromo', 'reactionsStatsChat'] as const) void this.backButton.set(flag, false);
+    for (const flag of ['showMessengerFromPromo', 'reactionsStatsChat'] as const) this.backButton.set(flag, false);
     void this.nativeStore.set('module', null);
     void this.nativeStore.set('receiverId', null);
   }

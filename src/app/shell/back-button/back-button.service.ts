@@ -54,12 +54,12 @@ export class BackButton {
 
   private async answer(): Promise<void> {
     const action = actionFor({
-      flags: await this.options.read(),
+      flags: this.options.read(),
       page: this.pages.currentPage,
       canGoBack: await this.history.canGoBack(),
       isOpen: name => this.layers.isOpen(name),
     });
-    for (const flag of action.clear ?? []) await this.options.set(flag, false);
+    for (const flag of action.clear ?? []) this.options.set(flag, false);
     if (action.closeLayer) this.layers.close(action.closeLayer);
     for (const topic of action.publish ?? []) {
       if (topic === 'app:chat-close') this.bus.publish(topic, undefined);
@@ -84,6 +84,6 @@ export class BackButton {
   private async askToQuit(): Promise<void> {
     if (!await this.confirmation.ask('quit')) return;
     this.layers.close('verify-form');
-    await this.options.set('modal', false);
+    this.options.set('modal', false);
   }
 }

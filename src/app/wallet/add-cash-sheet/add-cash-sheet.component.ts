@@ -35,8 +35,8 @@ export class AddCashSheetComponent {
     destroyed.onDestroy(bus.subscribe('app:wallet:update', () => this.panel().step() === 'choosing' && this.slideOut()));
     effect(onCleanup => {
       if (!this.paying()) return;
-      void backButton.opened('preventBack');
-      onCleanup(() => void backButton.closed('preventBack'));
+      backButton.opened('preventBack');
+      onCleanup(() => backButton.closed('preventBack'));
     });
   }
 

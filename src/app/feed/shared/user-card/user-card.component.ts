@@ -102,7 +102,7 @@ export class UserCardComponent {
   }
 
   protected async chat(): Promise<void> {
-    if (this.pageName() === 'ModalSearchResultsPage') await this.backButton.set('showMessengerFromPromo', true);
+    if (this.pageName() === 'ModalSearchResultsPage') this.backButton.set('showMessengerFromPromo', true);
     this.bus.publish('app:chat', { receiverId: this.u().id, receiverObject: this.u() });
   }
 

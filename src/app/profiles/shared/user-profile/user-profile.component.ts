@@ -250,11 +250,11 @@ export class UserProfileComponent {
     this.muted.set(false);
     this.showFullPageVideo.set(true);
     const end = this.bus.takeOver(closeTopic, () => this.stopVideo());
-    void this.backButton.opened(flag);
+    this.backButton.opened(flag);
     this.endFullPage = () => {
       this.endFullPage = () => {};
       end();
-      void this.backButton.closed(flag);
+      this.backButton.closed(flag);
     };
   }
 
@@ -288,7 +288,7 @@ export class UserProfileComponent {
   protected async chat(): Promise<void> {
     if (this.isOwn()) return;
     this.rest();
-    await this.backButton.set('showMessengerFromPromo', true);
+    this.backButton.set('showMessengerFromPromo', true);
     this.bus.publish('app:chat-is-opening');
     this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
   }
