@@ -4,6 +4,7 @@ import { EventBus } from '../core/event-bus';
 import { ENVIRONMENT } from '../core/environment';
 import { KeyValueStore } from '../core/key-value-store';
 import { Language } from '../core/language';
+import { OtherTabs } from '../core/other-tabs';
 import { SocketChannel } from '../core/socket-channel';
 import { AppWindow } from '../platform/app-window';
 import { NativeStore } from '../platform/native-store';
@@ -31,6 +32,7 @@ export class StartUp {
   private readonly signedIn = inject(SignedIn);
   private readonly backButton = inject(BackButton);
   private readonly keyboard = inject(KeyboardInsets);
+  private readonly otherTabs = inject(OtherTabs);
 
   /** Texts can be shown. */
   languageReady: Promise<void> = Promise.resolve();
@@ -51,6 +53,7 @@ export class StartUp {
     this.keyboard.begin();
     this.bus.subscribe('app:set-new-language', language => void this.changeLanguage(language));
     this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
+    this.otherTabs.onOtherUser(() => this.window.restart());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
     if (!this.environment.production) this.openToDevelopers();

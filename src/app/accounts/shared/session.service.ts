@@ -10,6 +10,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
+import { OtherTabs } from '../../core/other-tabs';
 import { Overlays } from '../../core/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
@@ -43,6 +44,7 @@ export class Session {
   private readonly history = inject(AppStack);
   private readonly backButton = inject(BackButtonOptions);
   private readonly navigation = inject(NavController);
+  private readonly otherTabs = inject(OtherTabs);
   private cleared: Promise<unknown> | null = null;
   /** The user is signing out: the token is refused from then on, and that is no news. */
   private leaving = false;
@@ -81,6 +83,7 @@ export class Session {
   async open(greeting?: () => Promise<void>): Promise<void> {
     await this.user.getMyAccountAndData();
     await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
+    this.otherTabs.tellOfUser();
     this.lists.load();
     this.backButton.reset();
     await this.history.clearStack();
@@ -123,6 +126,7 @@ export class Session {
     if (this.leaving || !await this.storage.get('token')) return;
     this.stop();
     await this.dropToken();
+    this.otherTabs.tellOfUser();
     await this.openSignIn();
   }
 
@@ -141,6 +145,7 @@ export class Session {
     this.globalVar.setIsDrovante(false);
     this.globalVar.setUserId(null);
     await this.database.recreateDatabase();
+    this.otherTabs.tellOfUser();
     await this.history.navPush('auth');
   }
 
