@@ -9,6 +9,12 @@ import type { Topics } from '../core/topics';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 
+/** What can be tapped on the start page. On a slow phone the page is there seconds before the rooms that answer. */
+const TAPS = [
+  'open-user-from-notification', 'app:drovante-video', 'app:check-user-status', 'app:chat', 'app:show-messenger-history',
+  'app:bottom:change-status',
+] as const satisfies (keyof Topics)[];
+
 /** Starts everything that lives as long as one user is signed in, and ends it with them. */
 @Service()
 export class SignedIn {
@@ -39,8 +45,8 @@ export class SignedIn {
   }
 
   private async start(session: Subscriptions, permissions: boolean): Promise<void> {
-    const handOn = [this.hold('app:drovante-video', session), this.hold('app:chat', session)];
     this.socket.connect();
+    const repeatTap = this.keepTap(session);
     const id = await this.storage.get('user_id');
     const types = await Promise.allSettled(ROOM_HANDLERS.map(load => load()));
     // The session may have ended while the rooms were loaded.
@@ -55,20 +61,21 @@ export class SignedIn {
         reportError(error);
       }
     }
-    for (const publish of handOn) publish();
+    repeatTap();
     if (permissions) this.bus.publish('check:permissions');
   }
 
-  /** The first cards can be tapped before the rooms are there: answers what publishes the latest such tap again. */
-  private hold<K extends 'app:drovante-video' | 'app:chat'>(topic: K, session: Subscriptions): () => void {
-    let publish: (() => void) | null = null;
-    const end = this.bus.subscribe(topic, payload => {
-      publish = () => (this.bus.publish as (topic: K, payload: Topics[K]) => void).call(this.bus, topic, payload);
-    });
-    session.add(end);
+  /** Answers what repeats the latest tap, if there was one, and ends the watch for more. */
+  private keepTap(session: Subscriptions): () => void {
+    const taps = new Subscriptions();
+    session.add(() => taps.end());
+    let repeat = () => {};
+    const watch = <K extends typeof TAPS[number]>(topic: K) =>
+      taps.add(this.bus.subscribe(topic, tapped => repeat = () => this.bus.publish(topic, ...[tapped] as never)));
+    for (const topic of TAPS) watch(topic);
     return () => {
-      end();
-      publish?.();
+      taps.end();
+      repeat();
     };
   }
 }
