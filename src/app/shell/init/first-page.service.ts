@@ -6,6 +6,9 @@ import { loadTabs, PAGES } from '../pages';
 import { StartUp } from '../start-up.service';
 import { AccountStart } from './account-start.service';
 
+/** A call ends with the page that held it. */
+const GONE = /^\/video-(chat|receiver)-module/;
+
 /** Decides where a start of the app leads, before any page is drawn. */
 @Service()
 export class FirstPage {
@@ -46,6 +49,6 @@ export class FirstPage {
     }
     this.decided = true;
     void this.history.navPush(destination);
-    return destination === 'start-tabs' && asked ? asked : destination;
+    return destination === 'start-tabs' && asked && !GONE.test(asked) ? asked : destination;
   }
 }

@@ -36,6 +36,8 @@ export class AppCovers implements RoomHandlers {
       this.socket.on('new_notification', () => void this.showPill()),
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
       this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
+      // The device that was in the connection may be gone, and can't say that it is over.
+      this.bus.subscribe('myself:change-status', status => status !== 'taken' && this.layers.close(STATUS_TAKEN)),
       this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
       this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
