@@ -133,3 +133,14 @@ test('During a call they write, she sends him money, and a camera that fails giv
   await expect(mirrored).toHaveCount(0);
   await moves(ola);
 });
+
+test('Ola loads the page anew in the middle of a call: she pays for no second after it', async ({ person, servers }) => {
+  servers.control.freeSeconds(2);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await talk(ola, bartek);
+  await priceAt(bartek, '00:02');
+  await ola.reload();
+  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.0\d/);
+  await expect(ola.locator('user-card').first()).toBeVisible();
+  await expect(ola.locator('status-taken, call-screen')).toHaveCount(0);
+});

@@ -108,17 +108,28 @@ export function callEvents(backend: Backend): void {
     return call;
   };
 
-  hub.on('connection-accept', ({ me }, sent) => {
-    const call = callWith(me, sent.caller);
-    if (call.accepted || call.drovante !== me.id) throw new Refused({ status: 'error' });
+  hub.on('connection-accept', ({ me, socket }, sent) => {
+    const [call, caller] = [known().of(me.id), Number(sent.caller)];
+    // Two devices answer at once, or one declines: whose word comes too late must let go of its camera.
+    if (call?.drovante !== me.id || call.client !== caller) {
+      const ended: BackendEvents['connection-canceled'] = { room: ownRoom(me.id), caller: me.id, receiver: caller };
+      socket.emit('connection-canceled', ended);
+      throw new Refused({ status: 'error' });
+    }
+    if (call.accepted) {
+      const taken: BackendEvents['connection-accepted'] = { caller: me.id, deviceId: '' };
+      if (call.answeredBy !== socket.id) socket.emit('connection-accepted', taken);
+      throw new Refused({ status: 'error' });
+    }
     call.accepted = true;
+    call.answeredBy = socket.id;
     for (const id of call.heard.keys()) call.heard.set(id, Date.now());
     hub.toUser(call.client, 'connection-accept', {
       room: ownRoom(call.client), caller: call.client, receiver: me.id, platform: platform(sent.platform),
     });
   });
   hub.on('connection-accepted', ({ me, socket }, sent) => {
-    if (known().accepted(me.id)?.drovante !== me.id) throw new Refused({ status: 'error' });
+    if (known().accepted(me.id)?.answeredBy !== socket.id) throw new Refused({ status: 'error' });
     hub.toUser(me.id, 'connection-accepted', { caller: me.id, deviceId: text(sent.deviceId, 100) }, socket);
   });
   hub.on('connection-canceled-my-devices', ({ me, socket }, sent) =>

@@ -85,8 +85,9 @@ test('Nobody else has a say in a call, or hears it', async () => {
   }
   // Who pays doesn't wind the clock, and a word about another call doesn't end this one.
   expect([await say('ola', 'connection-timer', { timer: {} }), await say('bartek', 'connection-end', { caller: EVA })]).toEqual(['error', 'error']);
+  // Her own yes came to nothing.
+  expect([events('eva'), events('bartek')]).toEqual([['connection-canceled'], expect.anything()]);
   // Bartek is busy: she hears that he has declined, and he hears nothing.
-  events('bartek');
   expect(await say('eva', 'connection-start', { receiver: BARTEK })).toBe('error');
   expect([events('eva'), events('bartek')]).toEqual([['connection-cancel'], []]);
   expect(await statusOf(BARTEK)).toBe('taken');
@@ -180,6 +181,26 @@ test('Signalling passes between the two of a call alone, and the newest login co
   await expect.poll(() => bartek.socket.readyState).toBe(WebSocket.CLOSED);
   ola.send({ type: 'ping', name: String(BARTEK), content: 'client' });
   expect(await again.next('ping')).toMatchObject({ name: String(OLA) });
+});
+
+test('One device answers: whichever comes later, or after another has declined, is told so', async () => {
+  const tablet = await town.connect('bartek');
+  const told: string[] = [];
+  tablet.onAny(event => told.push(event));
+  const acceptThere = async (): Promise<string> =>
+    (await tablet.emitWithAck('connection-accept', { caller: OLA, receiver: BARTEK, platform: 'ios' })).status;
+  await call();
+  expect([await accept(), await acceptThere()]).toEqual(['ok', 'error']);
+  expect(told).toContain('connection-accepted');
+  expect((await tablet.emitWithAck('connection-accepted', { caller: BARTEK, deviceId: 'tablet' })).status).toBe('error');
+  await say('ola', 'connection-cancel', { caller: BARTEK, receiver: OLA });
+
+  await call();
+  await say('bartek', 'connection-cancel', { caller: OLA, receiver: BARTEK });
+  told.length = 0;
+  expect(await acceptThere()).toBe('error');
+  expect(told).toContain('connection-canceled');
+  expect(people.bartek.heard.map(([event]) => event)).not.toContain('connection-accepted');
 });
 
 test('A recording opens for the two people of the call', async () => {

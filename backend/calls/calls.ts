@@ -14,6 +14,8 @@ export interface Call {
   /** ms */
   readonly placedAt: number;
   accepted: boolean;
+  /** Id of the socket of the Drovante's device that said yes. */
+  answeredBy: string | null;
   /** The client's call page has opened. */
   clientOnline: boolean;
   /** Both pages are open: the free time runs. In ms. */
@@ -38,7 +40,7 @@ export class Calls {
   place(client: number, drovante: number, hourlyPrice: number): Call {
     const now = Date.now();
     const call: Call = {
-      client, drovante, hourlyPrice, placedAt: now, accepted: false, clientOnline: false, readyAt: null, paidSeconds: 0,
+      client, drovante, hourlyPrice, placedAt: now, accepted: false, answeredBy: null, clientOnline: false, readyAt: null, paidSeconds: 0,
       heard: new Map([[client, now], [drovante, now]]), video: null,
     };
     this.running.add(call);

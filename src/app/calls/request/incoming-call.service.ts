@@ -105,9 +105,8 @@ export class IncomingCall {
       this.silence,
       this.network.onDisconnect(() => this.isOffline.set(true)),
       this.network.onConnect(() => this.isOffline.set(false)),
-      // Sent by the device that answers. Once this one does, it hears only itself.
+      // Another device has answered. If both did, the backend tells the one that came later.
       this.socket.on('connection-accepted', () => {
-        if (this.answering()) return;
         this.request.end('answeredElsewhere');
         this.bus.publish('app:show-taken-status');
       }),
