@@ -1,6 +1,7 @@
 // Conversations as they are kept and read.
 import type { PostMessageReply } from '../contract/messenger.ts';
 import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../contract/records.ts';
+import { LONGEST_MESSAGE } from '../contract/words.ts';
 import { otherPerson, pageOf, refusal, summaryOf } from './answers.ts';
 import { address } from './asking.ts';
 import { type Backend, ofTown, Refused, say, type Text } from './backend.ts';
@@ -101,7 +102,6 @@ export function stamp(message: StoredMessage, reader: Person): ChatStamp {
 const ANNOUNCE_MS = 3_000;
 /** By then an open conversation has shown it and said so. */
 const PUSH_AFTER_MS = 700;
-const LENGTH = 10_000;
 
 /** Stores a message and brings it to the devices of both. `device` is the id of the one that shows it already. */
 export function postMessage(backend: Backend, message: NewMessage, device?: string): StoredMessage {
@@ -170,7 +170,7 @@ export function chat(backend: Backend): void {
     if ((body['type'] ?? 'chat-message') !== 'chat-message') throw no(NOT_BY_CHAT);
     const content = typeof body['content'] === 'string' ? body['content'] : '';
     if (!content) throw no(NOTHING);
-    if (content.length > LENGTH) throw no(TOO_LONG);
+    if (content.length > LONGEST_MESSAGE) throw no(TOO_LONG);
     const { town } = backend;
     const stored = known().add({ from: me.id, to: other.id, content, localToken });
     // The device announces it on the messenger socket, unless it is gone by then.

@@ -3,10 +3,12 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowBack, arrowDown, cashOutline, send, videocam } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
+import { LONGEST_MESSAGE } from '@contract/words';
 import { ActiveModule } from '../../core/active-module';
 import { EventBus } from '../../core/event-bus';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Toasts } from '../../ui/toasts';
 import { Conversation } from './conversation.service';
 import { MessageRowComponent } from './message-row/message-row.component';
 
@@ -28,6 +30,7 @@ export class MessengerContentComponent implements OnInit {
   readonly isFromUserProfile = input(false);
 
   protected readonly conversation = inject(Conversation);
+  private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly overlays = inject(ActiveModule);
   private readonly destroyed = inject(DestroyRef);
@@ -108,6 +111,8 @@ export class MessengerContentComponent implements OnInit {
 
   protected sendMessage(): void {
     const text = this.messageContent();
+    // It stays in the field, to be shortened.
+    if (text.length > LONGEST_MESSAGE) return void this.toasts.show('wiadomoscZaDluga');
     if (text) this.conversation.send(text);
     const field = this.field()?.nativeElement;
     if (!field) return;
