@@ -262,13 +262,13 @@ export abstract class Call {
           this.connectionErrorType.set(`${this.peerIsMissing}InProgress`);
           this.sounds.vibrate(2_000);
         }
-        this.missPeer(seconds);
+        this.missPeer?.(seconds);
       });
     }
   }
 
   /** The other side's media have been away for so many seconds. */
-  protected missPeer(_seconds: number): void {}
+  protected missPeer?(seconds: number): void;
 
   private endMissing(): void {
     this.stopMissing?.();
