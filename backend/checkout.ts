@@ -1,7 +1,8 @@
 // Stands in for the payment provider's checkout while no id of an app is configured there.
 //
 // The app shows /checkout?value=<dollars> in a frame and hears from it with parent.postMessage: first the page's height, then
-// "paying" and "paid" or "failed". What was paid comes with its capture, the only thing that the wallet takes for a credit.
+// "paying" with the id of the order, and "paid" or "failed". What was paid comes with its capture, the only thing that the wallet
+// takes for a credit. An order is paid once, however often the payer taps, and its capture has the same id.
 import { randomUUID } from 'node:crypto';
 import type { Capture } from '../contract/replies.ts';
 import { TEST_CARDS } from '../contract/words.ts';
@@ -19,9 +20,9 @@ export function checkout(backend: Backend): void {
 
   backend.publicRoute('POST /checkout', ({ body }): Capture => {
     const cents = toCents(body['value']);
-    const id = randomUUID();
+    const id = String(body['order'] ?? randomUUID());
     if (!cents || body['card'] !== TEST_CARDS.accepted) return { id, status: 'DECLINED' };
-    captures(backend.town).set(id, { cents, creditedTo: null });
+    if (!captures(backend.town).has(id)) captures(backend.town).set(id, { cents, creditedTo: null });
     return { id, status: 'COMPLETED' };
   });
 }
@@ -69,6 +70,7 @@ function checkoutPage(amount: string, language: string, dark: boolean): string {
 </form>
 <script>
   const form = document.querySelector('form'), button = document.querySelector('button'), problem = document.querySelector('[role=alert]');
+  const order = '${randomUUID()}';
   // A capture is worth nothing without somebody's sign-in, so any page may hear of it.
   const tell = record => parent.postMessage({ source: 'drovo-checkout', ...record }, '*');
   new ResizeObserver(() => tell({ height: form.offsetHeight })).observe(form);
@@ -77,9 +79,9 @@ function checkoutPage(amount: string, language: string, dark: boolean): string {
     event.preventDefault();
     button.disabled = true;
     problem.textContent = '';
-    tell({ event: 'paying' });
+    tell({ event: 'paying', order });
     try {
-      const reply = await fetch('/checkout', { method: 'POST', body: JSON.stringify({ value: '${amount}', card: form.card.value }) });
+      const reply = await fetch('/checkout', { method: 'POST', body: JSON.stringify({ order, value: '${amount}', card: form.card.value }) });
       const { id, status } = await reply.json();
       if (status === 'COMPLETED') return tell({ event: 'paid', capture: { id, status } });
       problem.textContent = status === 'DECLINED' ? ${JSON.stringify(text('refused'))} : ${JSON.stringify(text('failed'))};

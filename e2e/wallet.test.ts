@@ -55,6 +55,22 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
   await expect(ola.getByText('$35.50')).toBeVisible();
 });
 
+test('money that is drawn while the app is closed arrives after its next start, once', async ({ person, servers }) => {
+  const ola = await person('ola');
+  await openAddCash(ola);
+  await ola.getByRole('button', { name: '$ 10' }).click();
+  await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
+  const button = ola.frameLocator('iframe[title="Checkout"]').getByRole('button', { name: 'Pay $10.00' });
+  await button.waitFor();
+  servers.control.delay('/checkout', 1_000);
+  const paying = ola.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/checkout'));
+  await button.click();
+  await paying;
+  await ola.waitForTimeout(300);
+  await ola.reload();
+  await expect(ola.getByText('$30.00')).toBeVisible({ timeout: 15_000 });
+});
+
 test('less than five dollars is refused without asking anybody', async ({ person }) => {
   const ola = await person('ola');
   await openAddCash(ola);

@@ -5,10 +5,10 @@ import type { End } from './listeners';
 
 /** What a checkout tells the screen that shows it. */
 export interface CheckoutListener {
-  /** The payer has agreed: money may be on its way until `paid` or `failed` follows. */
-  paying(): void;
+  /** The payer has agreed to this order: money may be on its way until `paid` or `failed` follows, or the app is closed. */
+  paying(orderId: string): void;
   /** The money was drawn. `order` is what the provider says about the payer's approval. */
-  paid(capture: Capture, order: unknown): void;
+  paid(capture: Capture, order: { orderID: string }): void;
   failed(): void;
 }
 
@@ -44,8 +44,8 @@ export class Checkout {
         intent: 'CAPTURE',
         purchase_units: [{ amount: { currency_code: 'USD', value: value.toFixed(2) } }],
       }),
-      onApprove: async (approval: unknown, { order }: OrderActions) => {
-        listener.paying();
+      onApprove: async (approval: { orderID: string }, { order }: OrderActions) => {
+        listener.paying(approval.orderID);
         const capture = await order.capture().catch(() => null);
         if (capture?.status === 'COMPLETED') listener.paid(capture, approval);
         else listener.failed();
@@ -85,7 +85,7 @@ export class Checkout {
     const hear = ({ source, data }: MessageEvent) => {
       if (source !== frame.contentWindow || data?.source !== 'drovo-checkout') return;
       if (data.height) frame.style.height = `${Number(data.height)}px`;
-      if (data.event === 'paying') listener.paying();
+      if (data.event === 'paying') listener.paying(data.order);
       if (data.event === 'failed') listener.failed();
       if (data.event === 'paid') listener.paid(data.capture, { orderID: data.capture.id });
     };

@@ -10,6 +10,8 @@ export interface UncreditedPayment {
   paymentId: string;
   /** JSON text of what the provider answered. */
   providerRecord: string;
+  /** ms. The payer has agreed, but whether money was drawn isn't known. */
+  agreedAt?: number;
 }
 
 /** Every key that the app and the phone's native layer leave for each other. */

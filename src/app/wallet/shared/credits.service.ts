@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import type { Capture } from '@contract/replies';
+import { Refusal } from '../../core/api.service';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { type End, Subscriptions } from '../../core/listeners';
@@ -11,6 +12,8 @@ import { TOAST_MS, Toasts } from '../../ui/toasts';
 const RETRIES_MS = [3_000, 10_000, 30_000, 120_000, 600_000];
 /** Nobody looks at a loader for longer; the money may still arrive after it. */
 const PATIENCE_MS = 15_000;
+/** An order that nobody has paid by then never will be. */
+const ORDER_MS = 3_600_000;
 
 /**
  * Brings paid money into the wallet. A payment is kept until the backend has credited its capture, which it does once
@@ -42,12 +45,21 @@ export class Credits {
     return () => subscriptions.end();
   }
 
+  /** The payer has agreed. Should the app be closed before the answer is here, the backend is asked for the money later. */
+  async expect(value: number, orderId: string): Promise<void> {
+    const payment: UncreditedPayment = {
+      user: (await this.storage.get('user_id'))!, value, paymentId: orderId, providerRecord: JSON.stringify({ order: { orderID: orderId } }),
+      agreedAt: Date.now(),
+    };
+    await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== orderId), payment]);
+  }
+
   /** Answers whether the money is there. If not, it will be later; until then `waiting` tells of it. */
-  async credit(value: number, capture: Capture, order: unknown): Promise<boolean> {
+  async credit(value: number, capture: Capture, order: { orderID: string }): Promise<boolean> {
     const payment: UncreditedPayment = {
       user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
     };
-    await this.change(payments => [...payments, payment]);
+    await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== order.orderID), payment]);
     const isThere = await Promise.race([
       this.tell(payment),
       new Promise<false>(resolve => setTimeout(() => resolve(false), PATIENCE_MS)),
@@ -81,15 +93,20 @@ export class Credits {
     this.running.add(paymentId);
     try {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
-      await this.change(payments => payments.filter(other => other.paymentId !== paymentId));
+      await this.forget(paymentId);
       this.announce();
       return true;
-    } catch {
-      this.retryLater();
+    } catch (error) {
+      if (payment.agreedAt && error instanceof Refusal && Date.now() - payment.agreedAt > ORDER_MS) await this.forget(paymentId);
+      else this.retryLater();
       return false;
     } finally {
       this.running.delete(paymentId);
     }
+  }
+
+  private forget(id: string): Promise<void> {
+    return this.change(payments => payments.filter(({ paymentId }) => paymentId !== id));
   }
 
   private async all(): Promise<UncreditedPayment[]> {
@@ -104,7 +121,7 @@ export class Credits {
   private async count(): Promise<UncreditedPayment[]> {
     const user = await this.storage.get('user_id');
     const own = (await this.all()).filter(payment => payment.user === user);
-    this.waiting.set(own.reduce((sum, { value }) => sum + value, 0));
+    this.waiting.set(own.reduce((sum, { value, agreedAt }) => agreedAt ? sum : sum + value, 0));
     return own;
   }
 

@@ -109,7 +109,10 @@ export class DoAddCashComponent {
   /** What was checked is what is drawn, charged and credited. */
   private async drawCheckout(value: number, attempt: number): Promise<void> {
     const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
-      paying: () => this.step.set('paying'),
+      paying: orderId => {
+        this.step.set('paying');
+        void this.credits.expect(value, orderId);
+      },
       paid: (capture, order) => void this.credit(value, capture, order),
       failed: () => {
         this.step.set('checkout');
@@ -121,7 +124,7 @@ export class DoAddCashComponent {
     this.step.set('checkout');
   }
 
-  private async credit(value: number, capture: Capture, order: unknown): Promise<void> {
+  private async credit(value: number, capture: Capture, order: { orderID: string }): Promise<void> {
     const isThere = await this.credits.credit(value, capture, order);
     this.amountTopUp.set('');
     this.amountTopUpAny.set('');
