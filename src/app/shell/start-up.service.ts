@@ -89,7 +89,12 @@ export class StartUp {
   }
 
   private async expireSession(): Promise<void> {
-    const { Session } = await import('../accounts/shared/session.service');
-    await this.injector.get(Session).expired();
+    try {
+      const { Session } = await import('../accounts/shared/session.service');
+      await this.injector.get(Session).expired();
+    } catch {
+      // The server may have a newer app by now, without this one's files.
+      this.window.restart();
+    }
   }
 }
