@@ -1,11 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationError, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { ActiveModule } from '../core/active-module';
 import { AppStack } from '../core/app-stack';
 import { EventBus } from '../core/event-bus';
 import { KeyValueStore } from '../core/key-value-store';
 import { NavParamsService } from '../core/nav-params.service';
+import { Toasts } from '../ui/toasts';
 import { isPagePath, pathOfPage } from './pages';
 
 /** Opens pages by path or by name, in place of the one shown; the tabs stay alive under it and keep their lists. */
@@ -18,8 +19,13 @@ export class PageOpener {
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly overlays = inject(ActiveModule);
+  private readonly toasts = inject(Toasts);
 
   constructor() {
+    // In a browser, pages come over the network when they are first opened.
+    this.router.events.subscribe(event => {
+      if (event instanceof NavigationError) void this.toasts.failure(event.error);
+    });
     this.bus.subscribe('app:open-page', page => void this.openPage(page));
     this.bus.subscribe('app:open-page-with-params', ({ pageName, pageOptions }) => void this.openWithParams(pageName, pageOptions));
   }
@@ -32,7 +38,7 @@ export class PageOpener {
   /** A page that is recorded in the history. */
   async open(path: string, options: object = {}): Promise<void> {
     await this.history.navPush(path, options);
-    await this.show(path);
+    await this.show(path).catch(() => this.history.removeLastPage());
   }
 
   async openPage(name: string): Promise<void> {
