@@ -93,7 +93,7 @@ test.describe('a start that cannot go on', () => {
     await ola.reload();
     const refresh = ola.getByRole('button', { name: 'Refresh' });
     await expect(refresh).toBeVisible();
-    await refresh.click();
+    await Promise.all([ola.waitForEvent('requestfailed'), refresh.click()]);
     await expect(refresh).toBeVisible();
     await ola.unroute(backend);
     await refresh.click();
