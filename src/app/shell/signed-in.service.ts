@@ -6,6 +6,7 @@ import { Layers } from '../core/layers';
 import { Subscriptions } from '../core/listeners';
 import { SocketChannel } from '../core/socket-channel';
 import type { Topics } from '../core/topics';
+import { AppWindow } from '../platform/app-window';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 
@@ -23,6 +24,7 @@ export class SignedIn {
   private readonly socket = inject(SocketChannel);
   private readonly storage = inject(KeyValueStore);
   private readonly layers = inject(Layers);
+  private readonly window = inject(AppWindow);
   private running: Subscriptions | null = null;
   /** Done when every room hears its topics. */
   ready: Promise<void> = Promise.resolve();
@@ -52,6 +54,10 @@ export class SignedIn {
     // The session may have ended while the rooms were loaded.
     if (session !== this.running) return;
     if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, changeStatus: true });
+    if (types.some(({ status }) => status === 'rejected')) {
+      // In a browser the rooms come over the network, and what failed once is not fetched again.
+      addEventListener('online', () => this.window.restart(), { once: true });
+    }
     for (const type of types) {
       // A room that can't start leaves the others usable.
       try {
