@@ -5,8 +5,13 @@ import { afterStart } from '../core/after-start';
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 
-/** The tab bar, unless it is hidden or has slid away: a toast stands above it, so that its tabs go on taking taps. */
+/**
+ * What a toast stands above, so that it goes on taking taps: the field or button of a page that marks it with
+ * `data-toasts-above`, else the tab bar, unless that is hidden or has slid away.
+ */
 export function toastAnchor(): HTMLElement | undefined {
+  const marked = [...document.querySelectorAll<HTMLElement>('[data-toasts-above]')].findLast(element => element.offsetHeight);
+  if (marked) return marked;
   const bar = document.querySelector('ion-tab-bar');
   const { top, height } = bar?.getBoundingClientRect() ?? new DOMRect();
   return bar && height && top + height <= innerHeight ? bar : undefined;
