@@ -101,6 +101,8 @@ export class TipBoxComponent {
     } catch (error) {
       const said = error instanceof Refusal && error.reply.message;
       if (said) this.errorMessage.set(said);
+      // Another device may have spent it.
+      this.summary.reload();
       await this.toasts.failure(error);
     } finally {
       this.processingPayment.set(false);
