@@ -94,7 +94,8 @@ async function scroll(page: Page): Promise<Record<string, number>> {
     const frames = page.evaluate(watchFrames, { ms: (SCROLL_PX / SPEED) * 1_000, late: LATE_MS });
     const before = await busy();
     const begin = performance.now();
-    await tools.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -SCROLL_PX, speed: SPEED, gestureSourceType: 'touch' });
+    // By wheel: on a page that emulates a phone, a finger's gesture moves nothing.
+    await tools.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -SCROLL_PX, speed: SPEED, gestureSourceType: 'mouse' });
     const seconds = (performance.now() - begin) / 1_000;
     return { [BUSY]: (((await busy()) - before) * 1_000) / seconds, [LATE]: await frames };
   } finally {
