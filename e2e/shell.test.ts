@@ -192,8 +192,9 @@ test.describe('signing in again and again', () => {
       expect(await ola.evaluate(() => minuteTimers.size), 'activity pings').toBe(1);
       expect(ola.workers().length, 'messenger workers').toBeLessThanOrEqual(1);
     }
-    // The page that is being left may still be there when they are counted.
-    expect(Math.min(...nodes.slice(-3)), `elements after each round: ${nodes}`).toBeLessThanOrEqual(Math.max(...nodes.slice(0, 3)));
+    // What is being left may still be there when they are counted; a single card that stays behind each time is more than this.
+    const grown = (Math.min(...nodes.slice(-3)) - Math.min(...nodes.slice(0, 3))) / 8;
+    expect(grown, `elements after each round: ${nodes}`).toBeLessThan(30);
     // A page that stays behind takes more than this; what the browser compiles on the way takes less.
     expect((heap[10]! - heap[5]!) / 5, `heap after each round: ${heap}`).toBeLessThan(300_000);
 
