@@ -23,6 +23,7 @@ import { Network } from '../../platform/network';
 import { Sounds } from '../../platform/sounds';
 import { isVisible, pairChange } from '../request/pair-presence';
 import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
+import { markTalking } from '../shared/talking';
 import { everySecond, timerAt } from './call-clock';
 import { CallLine } from './call-line.service';
 
@@ -188,7 +189,7 @@ export abstract class Call {
     this.phase.set('running');
     this.connectionErrorType.set(null);
     const free = this.environment.freeSeconds;
-    this.live.add(everySecond(passed => {
+    this.live.add(markTalking(this.peerId), everySecond(passed => {
       this.line.send({ type: 'ping', content: this.side });
       if (this.isFree1minute() && passed > free) {
         this.isFree1minute.set(false);

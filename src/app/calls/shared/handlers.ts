@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import { ownRoom } from '@contract/words';
-import { AppHelper } from '../../core/app-helper';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
@@ -14,12 +13,11 @@ import { CallRequest } from '../request/call-request.service';
 import { InPersonRequests } from '../request/in-person-requests.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
+import { takeLostTalk } from './talking';
 
 /** After a return to the app the network takes a moment. */
 const RETURN_MS = 500;
 const TAKEN_MS = 300;
-/** Whom this tab talks to; outlives a reload, but not the tab. */
-const TALKS_TO = 'talks-to';
 
 /** Calls that somebody places, calls that come in, and those that wait when the app comes back. */
 @Service()
@@ -29,7 +27,6 @@ export class CallHandlers implements RoomHandlers {
   private readonly incoming = inject(IncomingCall);
   private readonly inPerson = inject(InPersonRequests);
   private readonly transactions = inject(ApiTransaction);
-  private readonly helper = inject(AppHelper);
   private readonly database = inject(AppDatabase);
   private readonly navigation = inject(NavController);
   private readonly window = inject(AppWindow);
@@ -49,10 +46,7 @@ export class CallHandlers implements RoomHandlers {
       this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
       this.bus.subscribe('app:drovante-video-twice', () => this.outgoing.send()),
       this.bus.subscribe('modal-waiting:close', () => this.request.current()?.side === 'caller' && this.outgoing.close()),
-      this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => {
-        this.request.handOver();
-        sessionStorage.setItem(TALKS_TO, `${this.helper.videoConnection()?.caller ?? ''}`);
-      }),
+      this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => this.request.handOver()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
 
       this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
@@ -73,8 +67,7 @@ export class CallHandlers implements RoomHandlers {
 
   /** The page was loaded anew in the middle of a call: nobody pays for time in which nothing is seen. */
   private endLostCall(): void {
-    const peer = Number(sessionStorage.getItem(TALKS_TO));
-    sessionStorage.removeItem(TALKS_TO);
+    const peer = takeLostTalk();
     if (peer) this.socket.emit('connection-end', { room: ownRoom(peer), caller: peer, receiver: this.request.ownId, drovantion_type: 'video' });
   }
 
