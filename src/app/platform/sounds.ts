@@ -9,16 +9,16 @@ export type Sound = 'ringtone' | 'ringback' | 'call-end' | 'message';
 /** The app's sounds, and the vibration that goes with them. */
 @Service()
 export class Sounds {
-  /** A browser that forbids sound before the first tap plays it at that tap, if it is still wanted. */
+  /** A browser that forbids sound before the first tap plays it after that tap, if it is still wanted. */
   play(sound: Sound, { loop = false } = {}): End {
     const audio = new Audio(`assets/sounds/${sound}.mp3`);
     audio.loop = loop;
     const start = () => audio.play().catch((error: Error) => {
-      if (loop && error.name === 'NotAllowedError') addEventListener('pointerdown', start, { once: true });
+      if (loop && error.name === 'NotAllowedError') addEventListener('click', start, { once: true });
     });
     void start();
     return () => {
-      removeEventListener('pointerdown', start);
+      removeEventListener('click', start);
       audio.pause();
       audio.removeAttribute('src');
     };
