@@ -10,6 +10,8 @@ export interface MediaLinkOptions {
 
 /** What both sides should use when they can, for each kind of track. */
 const PREFERRED = { video: 'video/vp9', audio: 'audio/opus' };
+/** Until the browser knows how much the way can carry, it throws away the first pictures that seem too large for it. */
+const SMALL_START = { times: 2, ms: 2_000 };
 
 /** The peer connection of a call. The client offers, the Drovante answers, as often as the way between them changes. */
 export class MediaLink {
@@ -28,6 +30,8 @@ export class MediaLink {
     connection.onicecandidate = ({ candidate }) => candidate?.candidate && options.send({ type: 'candidate', candidate: candidate.toJSON() });
     connection.ontrack = ({ streams: [stream] }) => stream && options.receive(stream);
     connection.oniceconnectionstatechange = () => options.changed(connection.iceConnectionState);
+    connection.onconnectionstatechange = () =>
+      connection.connectionState === 'connected' && setTimeout(() => this.shrink(1), SMALL_START.ms);
   }
 
   get state(): RTCIceConnectionState {
@@ -36,6 +40,17 @@ export class MediaLink {
 
   add(stream: MediaStream): void {
     for (const track of stream.getTracks()) this.connection.addTrack(track, stream);
+    this.shrink(SMALL_START.times);
+  }
+
+  /** Sends the picture so many times smaller. */
+  private shrink(times: number): void {
+    this.next(async () => {
+      const sender = this.connection.getSenders().find(({ track }) => track?.kind === 'video');
+      const parameters = sender?.getParameters();
+      for (const encoding of parameters?.encodings ?? []) encoding.scaleResolutionDownBy = times;
+      if (parameters) await sender!.setParameters(parameters);
+    });
   }
 
   /** The client sends no picture and wants to see one. */
