@@ -13,6 +13,9 @@ export interface LineEvents {
   changed: (state: RTCIceConnectionState) => void;
 }
 
+/** On a slow network the pages open meanwhile. */
+const LONG_MS = 500;
+
 /**
  * The way between the two people of a call. It is laid with the yes, while their pages still open, so that the picture is
  * there when they are. A request that comes to nothing closes it, else the call does.
@@ -24,6 +27,8 @@ export class CallLine {
   private signalling: SignallingClient | null = null;
   private link: MediaLink | null = null;
   private waitsToOffer = false;
+  private opening: symbol | null = null;
+  private found: () => void = () => undefined;
 
   events: LineEvents | null = null;
   /** The other side's picture or voice. */
@@ -39,18 +44,22 @@ export class CallLine {
 
   async open(own: number, peer: number): Promise<void> {
     this.close();
+    const opening = this.opening = Symbol('opening');
+    const token = await this.storage.get('token');
+    if (!token || opening !== this.opening) return;
     const { stunURL, turnURL, turnUser, turnCredential, socketServerURL, signallingPort } = this.environment;
-    const link = this.link = new MediaLink({
+    this.link = new MediaLink({
       iceServers: [
         ...(stunURL ? [{ urls: stunURL }] : []),
         ...(turnURL ? [{ urls: turnURL, username: turnUser, credential: turnCredential }] : []),
       ],
       send: message => this.send(message),
       receive: stream => this.remoteStream.set(stream),
-      changed: state => this.events?.changed(state),
+      changed: state => {
+        if (state !== 'new') this.found();
+        this.events?.changed(state);
+      },
     });
-    const token = await this.storage.get('token');
-    if (!token || link !== this.link) return;
     this.signalling = new SignallingClient({
       address: `${socketServerURL}${signallingPort}`, name: `${own}`, token, peer: `${peer}`,
       ready: again => {
@@ -72,6 +81,15 @@ export class CallLine {
     this.link?.add(microphone);
     this.link?.expectVideo({ preferCodecs });
     this.offer();
+  }
+
+  /** Over once the two sides know each other's addresses. Whatever draws a page before that keeps them waiting. */
+  async introduced(): Promise<void> {
+    if (this.state !== 'new') return;
+    await new Promise<void>(resolve => {
+      this.found = resolve;
+      setTimeout(resolve, LONG_MS);
+    });
   }
 
   /** Finds the way to the other side, or a new one. */
@@ -97,7 +115,7 @@ export class CallLine {
     this.send({ type: 'leave' });
     this.signalling?.close();
     this.link?.close();
-    this.signalling = this.link = this.events = null;
+    this.signalling = this.link = this.events = this.opening = null;
     this.waitsToOffer = false;
     this.remoteStream.set(null);
   }

@@ -39,10 +39,7 @@ export class ClientCall extends Call {
       this.socket.on('connection-drovante-online', () => {
         if (!this.line.isReady) return;
         this.greet();
-        if (this.phase() !== 'connecting') return;
-        this.meet();
-        // The first offer went out with the yes. It may have come too early.
-        if (this.line.state === 'new') this.line.offer();
+        if (this.phase() === 'connecting') this.meet();
       }),
       this.socket.on('connection-timer', ({ timer }) => {
         this.silence = 0;
@@ -74,6 +71,8 @@ export class ClientCall extends Call {
   }
 
   protected tick(paidSeconds: number): void {
+    // The first offer went out with the yes. It may have come too early.
+    if (this.line.state === 'new') this.line.offer();
     if (paidSeconds < 1 || ++this.silence % SILENT_CLOCK) return;
     // A running call has no transaction yet.
     this.transactions.latest().then(({ transaction }) => transaction && this.endVideoChat(false), () => undefined);

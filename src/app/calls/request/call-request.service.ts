@@ -197,6 +197,7 @@ export class CallRequest {
 
   /** Clears the way for a call page, which opens under the request's screen. */
   async openPage(path: (typeof CALL_PAGES)[number]): Promise<void> {
+    await this.line.introduced();
     this.bus.publish('app:chat-close', undefined);
     this.bus.publish('app:hide-messenger-history');
     this.bus.publish('close-user-profile');

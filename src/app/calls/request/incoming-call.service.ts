@@ -132,10 +132,10 @@ export class IncomingCall {
     this.answering.set(true);
     this.problem.set(null);
     this.silence();
-    // Together, since the caller waits.
-    const opening = openCallMedia(this.storage, this.request.myPlatform);
-    void this.line.open(this.request.ownId, request.user.id);
-    const [waits, media] = await Promise.allSettled([this.callerWaits(), opening]);
+    // Together, since the caller waits. The camera takes longest.
+    const [media, waits] = await Promise.allSettled([
+      openCallMedia(this.storage, this.request.myPlatform), this.callerWaits(), this.line.open(this.request.ownId, request.user.id),
+    ]);
     const stream = media.status === 'fulfilled' ? media.value.myStream : null;
     if (this.request.current() !== request) return stopMedia(stream);
     if (waits.status === 'fulfilled' && waits.value && media.status === 'fulfilled') {
