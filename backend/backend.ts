@@ -1,6 +1,6 @@
 // What every room of the backend is given: the town, the routes, the live sockets.
 import type { FastifyInstance } from 'fastify';
-import type { UiLanguage } from '../contract/words.ts';
+import { UI_LANGUAGES, type UiLanguage } from '../contract/words.ts';
 import { answering } from './asking.ts';
 import { Files } from './files.ts';
 import { Hub } from './hub.ts';
@@ -107,15 +107,16 @@ export class Backend {
       method,
       url,
       handler: async (request, reply) => {
-        const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': language } = request.headers;
-        const asking = { origin: `${request.protocol}://${request.host}`, language: String(language ?? 'pl') as UiLanguage };
+        const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
+        const language = UI_LANGUAGES.find(each => each === wanted) ?? 'en';
+        const asking = { origin: `${request.protocol}://${request.host}`, language };
         return answering(asking, async () => {
           const result = run({
             device: String(device),
-            language: asking.language,
+            language,
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,
-            body: (request.body ?? {}) as Record<string, unknown>,
+            body: Object(request.body) as Record<string, unknown>,
           }, authorization.replace(/^Bearer /, ''));
           if (!result) return reply.code(401).send({ status: 'error' });
           const answer = await result.answer;
@@ -128,7 +129,7 @@ export class Backend {
 
   /** Runs what came through a socket: addresses of media then lead to the host that the device knows. `host` is its header. */
   answerSocket<T>(host: string | undefined, me: Person, run: () => T): T {
-    const { hostname } = new URL(`http://${host ?? 'localhost'}`);
+    const hostname = URL.parse(`http://${host ?? ''}`)?.hostname ?? 'localhost';
     return answering({ origin: `http://${hostname}:${this.options.ports.rest}`, language: me.profile.application_language }, run);
   }
 
@@ -136,6 +137,7 @@ export class Backend {
   private newTown(): Town {
     return new Town(({ token }) => {
       this.hub.dropSession(token);
+      this.signalling.dropSession(token);
       this.messenger.dropSession(token);
     });
   }

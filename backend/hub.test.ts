@@ -1,4 +1,6 @@
-import type { Socket } from 'socket.io-client';
+import { once } from 'node:events';
+import { io, type Socket } from 'socket.io-client';
+import { WebSocket } from 'ws';
 import { openTown, type TestTown } from './testing.ts';
 
 let town: TestTown;
@@ -39,8 +41,38 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
 
 test('A revoked token ends its sockets and its requests at once', async () => {
   const [socket, ola] = [await town.connect('ola'), await town.as('ola')];
-  const ended = next(socket, 'disconnect');
+  const signalling = new WebSocket(`ws://127.0.0.1:${town.ports.signalling}`);
+  await once(signalling, 'message');
+  signalling.send(JSON.stringify({ type: 'login', name: '1', token: town.control.signIn('ola').token }));
+  await once(signalling, 'message');
+  const ended = Promise.all([next(socket, 'disconnect'), once(signalling, 'close')]);
   town.control.revoke('ola');
   await ended;
   expect((await ola('GET', '/my-account/')).user).toBeUndefined();
+});
+
+test('Whatever a stranger or a user sends to the sockets, the backend goes on', async () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  const nonsense = { toString: 1, valueOf: 1 }; // neither a text nor a number can be made of it
+  const stranger = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token: nonsense }, forceNew: true, reconnection: false });
+  await next(stranger, 'connect_error');
+  const ola = await town.connect('ola');
+  expect([await join(ola, nonsense as never), await ola.emitWithAck('user-status-change', { user1: nonsense })]).toEqual([false, { status: 'error' }]);
+
+  const login = JSON.stringify({ type: 'login', name: '1', token: town.control.signIn('ola').token });
+  const frames = [
+    { type: 'login', token: nonsense }, { type: 'offer', name: nonsense }, { type: 'send-message', data: { id: nonsense } },
+    { type: 'send-message', data: { id: 1 } }, null, 5,
+  ].map(frame => JSON.stringify(frame));
+  for (const port of [town.ports.signalling, town.ports.messenger]) {
+    for (const frame of [...frames, '{']) {
+      const socket = new WebSocket(`ws://127.0.0.1:${port}`, { headers: { host: 'no host' } });
+      await once(socket, 'message');
+      for (const text of [login, frame]) socket.send(text);
+      socket.ping();
+      await Promise.race([once(socket, 'pong'), once(socket, 'close')]);
+    }
+  }
+  expect((await (await town.as('bartek'))('GET', '/my-account/')).status).toBe('ok');
+  logged.mockRestore();
 });

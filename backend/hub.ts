@@ -10,8 +10,6 @@ import type { Person } from './town.ts';
 export interface Speaker {
   /** Taken from the token with which the socket signed in. */
   me: Person;
-  /** The device's id. */
-  device: string;
   socket: Socket;
 }
 
@@ -30,26 +28,26 @@ export class Hub {
   attach(app: FastifyInstance): void {
     const io = this.io = new Server(app.server, { cors: { origin: '*' }, serveClient: false });
     io.use((socket, next) => {
-      const token = String(socket.handshake.auth['token']);
+      const { token } = socket.handshake.auth;
       const me = this.backend.town.signedIn(token);
       if (!me) return next(new Error('not signed in'));
-      socket.data = { me: me.id, token, device: String(socket.handshake.auth['uuid']) };
+      socket.data = { me: me.id, token };
       next();
     });
     io.on('connection', socket => {
       // One room a device, so that a sender's other devices can be told apart.
       void socket.join(ownRoom(socket.data.me));
       socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
-        const joined = this.mayJoin(socket.data.me, String(record?.room));
+        const joined = this.mayJoin(socket.data.me, record?.room);
         if (joined) void socket.join(record.room);
         if (typeof acknowledge === 'function') acknowledge(joined);
-        const me = this.backend.town.people.get(socket.data.me);
+        const me = this.backend.town.signedIn(socket.data.token);
         if (joined && me && record.changeStatus) this.backend.people.announce(me);
       });
       socket.onAny((event: string, record, acknowledge?: (reply: unknown) => void) => {
-        const me = this.backend.town.people.get(socket.data.me);
+        const me = this.backend.town.signedIn(socket.data.token);
         if (event === 'subscribe' || !me) return;
-        const status = this.handle(event, { me, device: socket.data.device, socket }, record);
+        const status = this.handle(event, { me, socket }, record);
         if (typeof acknowledge === 'function') acknowledge({ status });
       });
     });
@@ -70,7 +68,8 @@ export class Hub {
   }
 
   /** The own room, and the pair rooms that name the user. */
-  private mayJoin(userId: number, room: string): boolean {
+  private mayJoin(userId: number, room: unknown): boolean {
+    if (typeof room !== 'string') return false;
     if (room === ownRoom(userId)) return true;
     const pair = /^(\d+)_(\d+)$/.exec(room);
     return !!pair && room === pairRoom(pair[1]!, pair[2]!) && [Number(pair[1]), Number(pair[2])].includes(userId);

@@ -3,6 +3,7 @@ import { WebSocketServer, type WebSocket } from 'ws';
 import type { AppFrame, BackendFrame } from '../contract/messenger.ts';
 import type { ChatMessage } from '../contract/records.ts';
 import type { Backend } from './backend.ts';
+import { hearFrames, sendFrame } from './frames.ts';
 import type { Person } from './town.ts';
 
 interface Line {
@@ -27,29 +28,27 @@ export class Messenger {
   async listen(port: number): Promise<void> {
     const server = this.server = new WebSocketServer({ port, host: '127.0.0.1', maxPayload: 256 * 1024 });
     server.on('connection', (socket, request) => {
-      socket.on('message', data => this.hear(socket, request.headers.host, String(data)));
+      hearFrames<AppFrame>(socket, frame => this.hear(socket, request.headers.host, frame));
       socket.on('close', () => this.lines.delete(socket));
-      socket.on('error', () => socket.terminate());
       send(socket, { type: 'connected' });
     });
     await new Promise<void>((resolve, reject) => server.once('listening', resolve).once('error', reject));
   }
 
-  private hear(socket: WebSocket, host: string | undefined, text: string): void {
-    const frame = parsed(text);
-    if (frame?.type === 'login') {
-      const token = String(frame.token);
+  private hear(socket: WebSocket, host: string | undefined, frame: AppFrame): void {
+    if (frame.type === 'login') {
+      const { token, deviceId } = frame;
       const me = this.backend.town.signedIn(token);
       if (!me) return socket.close(4401, 'not signed in');
-      this.lines.set(socket, { userId: me.id, token, device: String(frame.deviceId), host });
+      this.lines.set(socket, { userId: me.id, token, device: String(deviceId), host });
       return send(socket, { type: 'login' });
     }
     const line = this.lines.get(socket);
     const me = line && this.backend.town.signedIn(line.token);
     if (!me) return;
-    if (frame?.type === 'pong') send(socket, { type: 'ping' });
+    if (frame.type === 'pong') send(socket, { type: 'ping' });
     // Whatever else the record says, only what is stored is passed on.
-    if (frame?.type === 'send-message') {
+    if (frame.type === 'send-message') {
       this.backend.answerSocket(host, me, () => this.announced(me, Number(frame.data?.id), line.device));
     }
   }
@@ -88,12 +87,4 @@ export class Messenger {
   }
 }
 
-const send = (socket: WebSocket, frame: BackendFrame): void => socket.send(JSON.stringify(frame));
-
-function parsed(text: string): AppFrame | null {
-  try {
-    return JSON.parse(text) as AppFrame | null;
-  } catch {
-    return null;
-  }
-}
+const send = sendFrame<BackendFrame>;

@@ -3,16 +3,21 @@ import { once } from 'node:events';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { PEER_MESSAGES, type SignallingFrame } from '../contract/signalling.ts';
 import type { Backend } from './backend.ts';
+import { hearFrames, sendFrame } from './frames.ts';
 
 const MOST_BYTES = 256 * 1024;
 
 type Rule = (sender: number, receiver: number) => boolean;
 
+interface Line {
+  socket: WebSocket;
+  token: string;
+}
+
 export class Signalling {
   private readonly backend: Backend;
   private readonly rules: Rule[] = [];
-  private readonly byUser = new Map<number, WebSocket>();
-  private readonly tokens = new WeakMap<WebSocket, string>();
+  private readonly byUser = new Map<number, Line>();
   private server: WebSocketServer | null = null;
 
   constructor(backend: Backend) {
@@ -27,12 +32,8 @@ export class Signalling {
   async listen(port: number): Promise<void> {
     const server = this.server = new WebSocketServer({ port, host: '127.0.0.1', maxPayload: MOST_BYTES });
     server.on('connection', socket => {
-      socket.on('error', () => socket.terminate());
-      socket.on('message', data => {
-        const frame = read(String(data));
-        if (frame?.['type'] === 'login') this.login(socket, frame);
-        else if (frame) this.relay(socket, frame);
-      });
+      hearFrames<Record<string, unknown>>(socket, frame => frame['type'] === 'login' ? this.login(socket, frame) : this.relay(socket, frame));
+      socket.on('close', () => this.forget(socket));
       send(socket, { type: 'connected' });
     });
     await once(server, 'listening');
@@ -43,29 +44,33 @@ export class Signalling {
     const me = this.backend.town.signedIn(String(token));
     const success = !!me && me.id === Number(name);
     if (success) {
-      const before = this.byUser.get(me.id);
-      this.byUser.set(me.id, socket);
-      this.tokens.set(socket, String(token));
-      if (before !== socket) before?.close();
-      socket.once('close', () => this.byUser.get(me.id) === socket && this.byUser.delete(me.id));
+      this.forget(socket);
+      this.byUser.get(me.id)?.socket.close();
+      this.byUser.set(me.id, { socket, token: String(token) });
     }
     send(socket, { type: 'login', success });
   }
 
+  private forget(socket: WebSocket): void {
+    for (const [userId, line] of this.byUser) if (line.socket === socket) this.byUser.delete(userId);
+  }
+
   private relay(socket: WebSocket, frame: Record<string, unknown>): void {
-    const sender = [...this.byUser].find(([, other]) => other === socket)?.[0];
+    const sender = [...this.byUser].find(([, line]) => line.socket === socket)?.[0];
     const receiver = Number(frame['name']);
-    // Signed out meanwhile.
-    if (sender !== undefined && !this.backend.town.signedIn(this.tokens.get(socket)!)) return socket.terminate();
     if (sender === undefined || !PEER_MESSAGES.includes(frame['type'] as never)) return;
     // Each of them hears of it, so no short cut.
     if (!this.rules.map(rule => rule(sender, receiver)).includes(true)) return;
     const target = this.byUser.get(receiver);
-    if (target) send(target, { ...frame, name: String(sender) } as SignallingFrame);
+    if (target) send(target.socket, { ...frame, name: String(sender) } as SignallingFrame);
   }
 
   drop(userId: number): void {
-    this.byUser.get(userId)?.terminate();
+    this.byUser.get(userId)?.socket.terminate();
+  }
+
+  dropSession(token: string): void {
+    for (const line of this.byUser.values()) if (line.token === token) line.socket.terminate();
   }
 
   disconnectAll(): void {
@@ -78,13 +83,4 @@ export class Signalling {
   }
 }
 
-const send = (socket: WebSocket, frame: SignallingFrame): void => socket.send(JSON.stringify(frame));
-
-function read(text: string): Record<string, unknown> | null {
-  try {
-    const frame: unknown = JSON.parse(text);
-    return typeof frame === 'object' ? frame as Record<string, unknown> | null : null;
-  } catch {
-    return null;
-  }
-}
+const send = sendFrame<SignallingFrame>;
