@@ -1,7 +1,7 @@
 // A backend of its own for a test, and its people as callers.
-import { createServer, type AddressInfo } from 'node:net';
 import { io, type Socket } from 'socket.io-client';
-import type { BackendOptions, Ports } from './backend.ts';
+import { onFreePorts } from '../scripts/ports.ts';
+import type { BackendOptions } from './backend.ts';
 import { type RunningBackend, startBackend } from './main.ts';
 import { DEMO_PASSWORD } from './seeds.ts';
 
@@ -19,17 +19,9 @@ export interface TestTown extends RunningBackend {
   connect(nick: string): Promise<Socket>;
 }
 
-const freePort = (): Promise<number> => new Promise((resolve, reject) => {
-  const server = createServer().once('error', reject).listen(0, '127.0.0.1', () => {
-    const { port } = server.address() as AddressInfo;
-    server.close(() => resolve(port));
-  });
-});
-
 export async function openTown(options: BackendOptions = {}): Promise<TestTown> {
-  const names = ['rest', 'socket', 'signalling', 'messenger', 'upload', 'stream'] as const;
-  const ports = Object.fromEntries(await Promise.all(names.map(async name => [name, await freePort()]))) as unknown as Ports;
-  const running = await startBackend({ ...options, ports });
+  const running = await onFreePorts(ports => startBackend({ ...options, ports }));
+  const { ports } = running;
   const caller = (device: string, token = ''): Caller => async (method, path, body) => {
     const response = await fetch(`http://127.0.0.1:${ports.rest}/en/api${path}`, {
       method,

@@ -13,6 +13,17 @@ export const ports = (base = Number(process.env['DROVO_PORT_BASE'] || 0)): AllPo
     ? named(NAMES.map((_name, index) => base + index))
     : { app: 8100, rest: 8093, socket: 3000, signalling: 9090, messenger: 9098, upload: 7600, stream: 3001 };
 
+/** Starts something on free ports, and anew when somebody else was faster on one of them. */
+export async function onFreePorts<T>(start: (ports: AllPorts) => Promise<T>): Promise<T> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await start(await freePorts());
+    } catch (error) {
+      if ((error as { code?: string }).code !== 'EADDRINUSE' || attempt === 5) throw error;
+    }
+  }
+}
+
 /** Ports that nobody uses at this moment. */
 export async function freePorts(): Promise<AllPorts> {
   const servers = NAMES.map(() => createServer().listen(0));

@@ -22,8 +22,13 @@ beforeEach(async () => {
 });
 afterEach(() => town.close());
 
-const say = async (who: keyof typeof people, event: string, record: object = {}): Promise<string> =>
-  (await people[who].socket.emitWithAck(event, record)).status;
+/** Answers once everybody has heard what came of it: each socket's events arrive in order. */
+async function say(who: keyof typeof people, event: string, record: object = {}): Promise<string> {
+  const { status } = await people[who].socket.emitWithAck(event, record);
+  const connected = Object.values(people).filter(({ socket }) => socket.connected);
+  await Promise.all(connected.map(({ socket }) => socket.emitWithAck('connection-test', { test: 1 })));
+  return status;
+}
 const events = (who: keyof typeof people): string[] => people[who].heard.splice(0).map(([event]) => event);
 const statusOf = async (id: number): Promise<string> => (await people.eva.ask('GET', `/user/status/${id}`)).status_title;
 
