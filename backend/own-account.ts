@@ -165,8 +165,7 @@ export function ownAccount(backend: Backend): void {
     return say(language, CODE_TAKEN);
   }
 
-  backend.route('GET /user/profile/affiliates', ({ me }) =>
-    ({ counter: [...backend.town.people.values()].filter(person => person.invitedBy === me.id).length }));
+  backend.route('GET /user/profile/affiliates', ({ me }) => ({ counter: backend.town.invitedBy(me.id) }));
 
   backend.route('GET /user/config/', ({ me }) => ({ email: me.email, config: config(me) }));
   backend.route('PUT /user/config/', ({ me, body }) => {

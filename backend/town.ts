@@ -198,6 +198,11 @@ export class Town {
     return [...this.people.values()].find(person => person.email === wanted);
   }
 
+  /** How many have named this user as the one who invited them. */
+  invitedBy(userId: number): number {
+    return [...this.people.values()].filter(person => person.invitedBy === userId).length;
+  }
+
   add(person: Omit<Person, 'id'>): Person {
     const added = { ...person, id: ++this.lastId };
     this.people.set(added.id, added);

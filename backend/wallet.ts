@@ -48,7 +48,7 @@ export function wallet(backend: Backend): void {
     days: money().promoDays(me.id),
     show_bonus_5: false,
     affiliate_cash: toDollars(money().affiliateCents(me.id)),
-    affiliate_counter: [...backend.town.people.values()].filter(({ profile }) => profile.afiliate === me.nick).length,
+    affiliate_counter: backend.town.invitedBy(me.id),
   }));
 
   backend.route('POST /wallet/validate/add-cash', ({ me, body }) => {
@@ -97,8 +97,8 @@ export function wallet(backend: Backend): void {
   backend.route('POST /promo-code/', ({ me, body }) => {
     const code = String(body['code'] ?? '').trim().toUpperCase();
     const cents = Object.hasOwn(PROMO_CODES, code) ? PROMO_CODES[code] : undefined;
-    if (!cents || guesses().exhausted(me.nick)) {
-      guesses().fail(me.nick);
+    if (!cents || guesses().exhausted(String(me.id))) {
+      guesses().fail(String(me.id));
       throw refusal(NO_CODE);
     }
     if (usedCodes().has(`${me.id} ${code}`)) throw refusal(USED_CODE);
