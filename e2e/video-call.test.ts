@@ -98,7 +98,7 @@ test("After a whole free minute Ola's tab closes: Bartek reads it, and has his s
   await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.[12]/, { timeout: 20_000 });
 });
 
-test('During a call they write, she sends him money, and a camera that fails gives the old one back', async ({ person, servers }) => {
+test('During a call they write, she sends him money, and a camera that fails gives the old one back', async ({ person }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);
   await ola.getByLabel('Message').fill('Closer, please');
