@@ -36,7 +36,18 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
   const caller = await town.as('ola');
   expect((await caller('GET', '/user/status/2'))).toMatchObject({ status: 'offline', status_title: 'offline', active_now: false });
   expect((await caller('GET', '/user/status/5')).status).toBe('free');
-  expect((await (await town.as('bartek'))('GET', '/user/status/')).user_status).toBe('ghost');
+
+  const he = await town.as('bartek');
+  expect((await he('GET', '/user/status/')).user_status).toBe('ghost');
+  town.backend.town.byNick('bartek')!.lastSeen -= 3600_000;
+  await he('GET', '/user/profile/ping');
+  const { latitude: home } = (await caller('GET', '/user/profile/2')).user;
+  const places: object[] = [];
+  ola.on('user-location-changed', place => places.push(place));
+  const [valid_until, place] = ['2999-01-01 00:00:00', { latitude: 54.1, longitude: 18.2 }];
+  expect((await he('PUT', '/user/location/', { ...place, valid_until, valid_until_with_user_timezone: valid_until })).status).toBe('ok');
+  expect((await caller('GET', '/user/profile/2')).user).toMatchObject({ latitude: home, last_login_at: { title: 'hoursAgo' } });
+  expect(places).toEqual([]);
 });
 
 test('A revoked token ends its sockets and its requests at once', async () => {

@@ -96,10 +96,9 @@ export class Hub {
     if (device) this.toRoom(device, event, record);
   }
 
-  /** To all who are signed in; not to those in the room `except`. */
-  toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K], except?: string): void {
-    const target = except ? this.io?.except(except) : this.io;
-    target?.emit(event, record);
+  /** To all who are signed in; not to those in the rooms `except`. */
+  toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K], except: string | string[] = []): void {
+    this.io?.except(except).emit(event, record);
   }
 
   isConnected(userId: number): boolean {

@@ -4,7 +4,7 @@ import { ownRoom, type Presence, type ShownPresence } from '../contract/words.ts
 import { address } from './asking.ts';
 import type { Hub } from './hub.ts';
 import { languageEntry } from './languages.ts';
-import type { Person, Position } from './town.ts';
+import { markSeen, type Person, type Position } from './town.ts';
 
 /** An app that has not pinged for this long counts as away; it pings every minute. */
 const ACTIVE_MS = 2 * 60_000;
@@ -40,6 +40,8 @@ export class People {
   // Set by the rooms that know.
   /** One of the two has blocked the other. */
   areBlocked: (a: number, b: number) => boolean = () => false;
+  /** Ids of those on the other side of a block. */
+  blockedAround: (userId: number) => number[] = () => [];
   /** Dollars, main and promotional. */
   spendable: (userId: number) => number = () => 0;
 
@@ -90,6 +92,7 @@ export class People {
     const before = person.status;
     person.status = status === 'online' ? 'free' : status;
     if (before === person.status) return false;
+    if (before === 'ghost') markSeen(person);
     for (const handler of this.statusChanges) handler(person, before);
     return true;
   }
@@ -110,6 +113,13 @@ export class People {
     const shown = status_title === 'free' && !isActive(person) ? 'offline' : status_title;
     this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
     this.hub.toUser(person.id, 'user-status-change', { ...record, status: this.ownStatus(person) });
+  }
+
+  /** Tells the apps of all who may find the person where they are. */
+  announcePosition(person: Person, { latitude, longitude }: Pick<Position, 'latitude' | 'longitude'>): void {
+    const record = { id: person.id, latitude, longitude };
+    if (person.status === 'ghost') this.hub.toUser(person.id, 'user-location-changed', record);
+    else this.hub.toEveryone('user-location-changed', record, this.blockedAround(person.id).map(ownRoom));
   }
 
   /** As the person sees it: "taken" during a call, else what they chose. */
@@ -174,12 +184,18 @@ export class People {
 
   /** The full profile. */
   userRecord(viewer: Person, person: Person): UserRecord {
-    return { ...this.record(person), ...this.seenBy(viewer, person) };
+    return { ...this.record(person), ...this.place(viewer, person), ...this.seenBy(viewer, person) };
+  }
+
+  /** Where they are is hidden from others by who is invisible, and always across a block. */
+  private place(viewer: Person, person: Person): Pick<UserRecord, 'latitude' | 'longitude'> {
+    const isHidden = viewer !== person && (person.status === 'ghost' || this.areBlocked(viewer.id, person.id));
+    const { latitude, longitude } = (!isHidden && this.position(person)) || person.profile;
+    return { latitude, longitude };
   }
 
   private record(person: Person): UserRecord {
     const { profile, promo } = person;
-    const { latitude, longitude } = this.position(person) ?? profile;
     return {
       ...this.card(person),
       gender: profile.gender,
@@ -188,8 +204,6 @@ export class People {
       has_avatar: !!person.avatar,
       price: profile.price,
       location: profile.location,
-      latitude,
-      longitude,
       user_tags: hashtags(person),
       description: profile.description,
       description_client: profile.description_client,

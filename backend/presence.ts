@@ -4,9 +4,10 @@ import type { Presence } from '../contract/words.ts';
 import { type Backend, Refused } from './backend.ts';
 import { calls } from './calls/calls.ts';
 import { number, oneOf } from './fields.ts';
-import type { Person, Town } from './town.ts';
+import { markSeen, type Person, type Town } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
+
 export function presence(backend: Backend): void {
   const { people, hub } = backend;
   const other = (town: Town, me: Person, id: string | undefined): Person => {
@@ -15,9 +16,7 @@ export function presence(backend: Backend): void {
     return person;
   };
 
-  backend.route('GET /user/profile/ping', ({ me }) => {
-    me.lastSeen = Date.now();
-  });
+  backend.route('GET /user/profile/ping', ({ me }) => markSeen(me));
 
   backend.route('GET /user/status/', ({ me }) => ({ user_status: me.status }));
   // "taken" tells a device that a connection runs on another one; what rings does so on all of them.
@@ -88,13 +87,13 @@ export function presence(backend: Backend): void {
       throw new Refused({ status: 'validation' });
     }
     me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
-    hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+    people.announcePosition(me, me.position);
   });
 
   backend.route('DELETE /user/location/', ({ me }) => {
     me.position = null;
     const { latitude, longitude } = me.profile;
-    if (latitude !== null && longitude !== null) hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+    if (latitude !== null && longitude !== null) people.announcePosition(me, { latitude, longitude });
   });
 
   // A fresh measurement: it moves the marker only of those who have put themselves on the map.
@@ -102,8 +101,7 @@ export function presence(backend: Backend): void {
     const [latitude, longitude] = [number(-90, 90)(sent.latitude), number(-180, 180)(sent.longitude)];
     const position = people.position(me);
     if (!position || latitude === undefined || longitude === undefined) return;
-    Object.assign(position, { latitude, longitude });
-    hub.toEveryone('user-location-changed', { id: me.id, latitude, longitude });
+    people.announcePosition(me, Object.assign(position, { latitude, longitude }));
   });
 
   backend.route('POST /user/profile/agree-gps-client', ({ me }) => {
@@ -126,7 +124,7 @@ function isTimezone(name: string): boolean {
 }
 
 /** The time in ms of "YYYY-MM-DD HH:mm:ss" on a clock of that zone; undefined when the text is none. */
-export function momentIn(timeZone: string, text: unknown): number | undefined {
+function momentIn(timeZone: string, text: unknown): number | undefined {
   if (typeof text !== 'string' || !/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)) return undefined;
   const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
   if (Number.isNaN(asUtc)) return undefined;

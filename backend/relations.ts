@@ -157,6 +157,7 @@ export function relationsRoom(backend: Backend): void {
   });
 
   people.areBlocked = (a, b) => known().areBlocked(a, b);
+  people.blockedAround = id => known().blocksAround(id).map(({ user_id, blocked_id }) => user_id === id ? blocked_id : user_id);
   people.addFacts((viewer, person) => {
     const followed = known().isFollowing(viewer.id, person.id);
     return {

@@ -164,6 +164,11 @@ export interface Person {
   followersElsewhere: number;
 }
 
+/** A sign of life. Others read how long ago it was, so who is invisible leaves none. */
+export function markSeen(person: Person): void {
+  if (person.status !== 'ghost') person.lastSeen = Date.now();
+}
+
 export interface Session {
   token: string;
   userId: number;
@@ -222,9 +227,9 @@ export class Town {
     }
     const token = randomBytes(32).toString('hex');
     this.sessions.set(token, { token, userId: person.id, device });
-    person.lastSeen = Date.now();
     // Clients choose no presence: they are free whenever they are there.
     if (!person.is_drovante) person.status = 'free';
+    markSeen(person);
     return token;
   }
 
