@@ -79,7 +79,7 @@ function plainCall(): void {
   const isClient = location.hash === '#client';
   const live = new WebSocket('/live');
   const link = new RTCPeerConnection();
-  const media = (video: boolean) => navigator.mediaDevices.getUserMedia({ audio: true, video: video && { width: 1280, height: 720 } });
+  const media = (video: boolean) => navigator.mediaDevices.getUserMedia({ audio: true, video: video && { width: 1280, height: 720, frameRate: 30 } });
   const microphone = isClient ? media(false) : null;
   let signalling: WebSocket;
   let [isReady, isOtherReady, isAdded] = [false, false, false];
