@@ -10,7 +10,10 @@ export interface MediaLinkOptions {
 
 /** What both sides should use when they can, for each kind of track. */
 const PREFERRED = { video: 'video/vp9', audio: 'audio/opus' };
-/** Until the browser knows how much the way can carry, it throws away the first pictures that seem too large for it. */
+/**
+ * Until the browser knows how much a new way can carry, it throws away or delays pictures that seem too large for it. So
+ * they are so many times smaller at first.
+ */
 const SMALL_START = { times: 2, ms: 2_000 };
 
 /** The peer connection of a call. The client offers, the Drovante answers, as often as the way between them changes. */
@@ -21,6 +24,7 @@ export class MediaLink {
   private steps: Promise<unknown> = Promise.resolve();
   /** Counts the own offers: an answer to an earlier one is too late. */
   private round = 0;
+  private growing: ReturnType<typeof setTimeout> | undefined;
 
   constructor(options: MediaLinkOptions) {
     this.options = options;
@@ -30,8 +34,6 @@ export class MediaLink {
     connection.onicecandidate = ({ candidate }) => candidate?.candidate && options.send({ type: 'candidate', candidate: candidate.toJSON() });
     connection.ontrack = ({ streams: [stream] }) => stream && options.receive(stream);
     connection.oniceconnectionstatechange = () => options.changed(connection.iceConnectionState);
-    connection.onconnectionstatechange = () =>
-      connection.connectionState === 'connected' && setTimeout(() => this.shrink(1), SMALL_START.ms);
   }
 
   get state(): RTCIceConnectionState {
@@ -40,17 +42,14 @@ export class MediaLink {
 
   add(stream: MediaStream): void {
     for (const track of stream.getTracks()) this.connection.addTrack(track, stream);
-    this.shrink(SMALL_START.times);
   }
 
   /** Sends the picture so many times smaller. */
-  private shrink(times: number): void {
-    this.next(async () => {
-      const sender = this.connection.getSenders().find(({ track }) => track?.kind === 'video');
-      const parameters = sender?.getParameters();
-      for (const encoding of parameters?.encodings ?? []) encoding.scaleResolutionDownBy = times;
-      if (parameters) await sender!.setParameters(parameters);
-    });
+  private async shrink(times: number): Promise<void> {
+    const sender = this.connection.getSenders().find(({ track }) => track?.kind === 'video');
+    const parameters = sender?.getParameters();
+    for (const encoding of parameters?.encodings ?? []) encoding.scaleResolutionDownBy = times;
+    if (parameters) await sender!.setParameters(parameters);
   }
 
   /** The client sends no picture and wants to see one. */
@@ -77,9 +76,12 @@ export class MediaLink {
     if (message.type === 'leave') return this.close();
     this.next(async () => {
       if (message.type === 'offer') {
+        clearTimeout(this.growing);
+        await this.shrink(SMALL_START.times);
         await this.connection.setRemoteDescription(message.offer);
         await this.connection.setLocalDescription();
         this.options.send({ type: 'answer', answer: this.connection.localDescription!.toJSON(), round: message.round });
+        this.growing = setTimeout(() => this.next(() => this.shrink(1)), SMALL_START.ms);
       } else if (message.type === 'answer' && (message.round ?? this.round) === this.round) {
         await this.connection.setRemoteDescription(message.answer);
       } else if (message.type === 'candidate') {
@@ -95,6 +97,7 @@ export class MediaLink {
   }
 
   close(): void {
+    clearTimeout(this.growing);
     this.connection.close();
   }
 
