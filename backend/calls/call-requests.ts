@@ -11,10 +11,9 @@ export function callRequests(backend: Backend): void {
   // The waiting screen is before the caller: nobody else gets through to this person for a moment.
   backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
     const called = otherPerson(backend, me, params['id']);
-    const known = calls(backend.town);
-    const mark = known.markOn(called.id);
-    if (people.areBlocked(me.id, called.id) || known.of(called.id) || (mark && mark.caller !== me.id)) throw new Refused({ status: 'error' });
-    known.mark(me.id, called.id);
+    // Who has agreed on a price calls whatever presence the other has chosen.
+    if (obstacle(backend, me, called, true)) throw new Refused({ status: 'error' });
+    calls(backend.town).mark(me.id, called.id);
   });
   backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => calls(backend.town).unmark(me.id, Number(params['id'])));
 
