@@ -2,8 +2,10 @@
 import { randomUUID } from 'node:crypto';
 import { TEST_CARDS } from '../contract/words.ts';
 import { refusal } from './answers.ts';
-import { type Backend, ofTown } from './backend.ts';
+import { type Backend, ofTown, Refused } from './backend.ts';
+import { text } from './fields.ts';
 import { ledger, toCents } from './ledger.ts';
+import type { Person } from './town.ts';
 
 /** What a top-up has at least. */
 export const LEAST_TOP_UP_CENTS = 500;
@@ -11,10 +13,17 @@ export const LEAST_TOP_UP_CENTS = 500;
 /** By session id: whose it is, and how much it adds. */
 const sessions = ofTown(() => new Map<string, { userId: number; cents: number }>());
 
-/** What the payment sheet has paid, by id: sent again, it costs nothing. */
+/** What has been credited, by user and id: sent again, it changes nothing. */
 const paid = ofTown(() => new Set<string>());
 
 export function cardPayments(backend: Backend): void {
+  /** With the amount of its session, if there is one, whatever the phone names. */
+  const credit = (me: Person, id: string, cents: number): void => {
+    paid(backend.town).add(`${me.id} ${id}`);
+    sessions(backend.town).delete(id);
+    ledger(backend.town).credit(me.id, cents, 'top-up');
+  };
+
   backend.route('POST /wallet/prepare-stripe', ({ me, body }) => {
     const cents = toCents(body['value']);
     if (!cents || cents < LEAST_TOP_UP_CENTS) {
@@ -32,23 +41,19 @@ export function cardPayments(backend: Backend): void {
     if (session?.userId !== me.id) {
       throw refusal({ en: 'This payment was not found', pl: 'Nie znaleziono tej płatności', ar: 'لم يتم العثور على هذه الدفعة' });
     }
-    // Credited once, with the amount that was paid, whatever the phone names.
-    sessions(backend.town).delete(id);
-    ledger(backend.town).credit(me.id, session.cents, 'top-up');
+    credit(me, id, session.cents);
   });
 
   // The provider's payment sheet, which a browser plays. Only one of the two providers prepares a session.
   backend.route('POST /card-payment/', ({ me, body }) => {
-    const id = String(body['payment']);
-    const payment = `${me.id} ${id}`;
-    if (paid(backend.town).has(payment)) return;
+    const id = text(100)(body['payment']);
+    if (!id) throw new Refused({ status: 'validation' });
+    if (paid(backend.town).has(`${me.id} ${id}`)) return;
     const session = sessions(backend.town).get(id);
     const cents = session ? session.cents : toCents(body['value']);
     if (body['card'] !== TEST_CARDS.accepted || !cents || cents < LEAST_TOP_UP_CENTS || (session && session.userId !== me.id)) {
       throw refusal({ en: 'The card was declined', pl: 'Karta została odrzucona', ar: 'تم رفض البطاقة' });
     }
-    paid(backend.town).add(payment);
-    sessions(backend.town).delete(id);
-    ledger(backend.town).credit(me.id, cents, 'top-up');
+    credit(me, id, cents);
   });
 }
