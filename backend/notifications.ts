@@ -171,6 +171,8 @@ export function notifications(backend: Backend): void {
       throw refusal({ en: 'This connection is not yours', pl: 'To nie jest twoje połączenie', ar: 'هذا الاتصال لا يخصك' });
     }
     otherPerson(backend, me, sender === me.id ? user : sender);
+    // Nobody hears from the other side of a block.
+    if (backend.people.areBlocked(sender, user)) return;
     const reported = known().history(me.id).find(notice => notice.type === 'connection-cancel' && notice.sender === sender && notice.user === user);
     if (reported && Date.now() - reported.at < SAME_CANCEL_MS) return;
     notify(backend, {
