@@ -164,7 +164,8 @@ export function accounts(backend: Backend): void {
   backend.publicRoute('POST /password-recover/confirmation', ({ body, language }) => {
     const refuse = (text: Text) => ({ status: 'error', errors: { validation: say(language, text) } });
     const { pins, guesses } = recovery();
-    const email = String(body['email']).toLowerCase();
+    if (!isEmail(body['email'])) return refuse(TEXTS.wrongPin);
+    const email = body['email'].toLowerCase();
     if (guesses.exhausted(email)) return refuse(TEXTS.tooManyPins);
     const known = pins.get(email);
     const person = backend.town.byEmail(email);

@@ -12,7 +12,8 @@ export class Attempts {
   /** True when there were too many failures lately. */
   exhausted(name: string): boolean {
     const recent = (this.failures.get(name) ?? []).filter(at => Date.now() - at < this.forMs);
-    this.failures.set(name, recent);
+    if (recent.length) this.failures.set(name, recent);
+    else this.failures.delete(name);
     return recent.length >= this.most;
   }
 

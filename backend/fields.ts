@@ -51,6 +51,6 @@ const EMAIL = /^[^\s@<>"(),;:\\]+@[^\s@<>"(),;:\\]+\.[^\s@.<>"(),;:\\]{2,}$/;
 
 export const isNick = (value: unknown): value is string => typeof value === 'string' && NICK.test(value);
 export const isEmail = (value: unknown): value is string => typeof value === 'string' && value.length <= 254 && EMAIL.test(value);
-export const SHORTEST_PASSWORD = 6;
+const SHORTEST_PASSWORD = 6;
 export const isNewPassword = (value: unknown): value is string =>
   typeof value === 'string' && value.length >= SHORTEST_PASSWORD && value.length <= 200;

@@ -24,8 +24,8 @@ export function proves(sent: Record<string, unknown>): boolean {
   const { method, userId, proof } = sent as unknown as SocialProof;
   if (typeof method !== 'string' || typeof userId !== 'string' || typeof proof !== 'string') return false;
   const [claim = '', signature = ''] = proof.split('.');
-  const expected = sign(claim);
-  if (signature.length !== expected.length || !timingSafeEqual(Buffer.from(signature), Buffer.from(expected))) return false;
+  const [given, expected] = [signature, sign(claim)].map(text => Buffer.from(text)) as [Buffer, Buffer];
+  if (given.length !== expected.length || !timingSafeEqual(given, expected)) return false;
   const known = JSON.parse(Buffer.from(claim, 'base64url').toString()) as { method: string; userId: string; until: number };
   return known.method === method && known.userId === userId && known.until > Date.now();
 }

@@ -19,7 +19,7 @@ function ratingElsewhere({ id, followersElsewhere }: Person): { value: number; c
   return { value, counter, stars6: Math.floor(counter * (value - 5)) };
 }
 
-export function ratingOf(backend: Backend, person: Person): { value: number; counter: number; stars6: number } {
+function ratingOf(backend: Backend, person: Person): { value: number; counter: number; stars6: number } {
   const [here, elsewhere] = [paidConnections(backend.town).rating(person.id), ratingElsewhere(person)];
   const counter = here.counter + elsewhere.counter;
   const sum = here.value * here.counter + elsewhere.value * elsewhere.counter;
