@@ -4,7 +4,7 @@ import type { ProfileRecord } from '../contract/records.ts';
 import type { SocialProof } from '../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../contract/words.ts';
 import { Attempts } from './attempts.ts';
-import { type Backend, say, type Text } from './backend.ts';
+import { type Backend, ofTown, say, type Text } from './backend.ts';
 import { isEmail, isNewPassword, isNick, oneOf } from './fields.ts';
 import { outbox } from './outbox.ts';
 import { hashPassword, isPassword } from './passwords.ts';
@@ -38,13 +38,14 @@ const RECOVERY: Text = {
   ar: 'أدخل رمز PIN [pin] في التطبيق واختر كلمة مرور جديدة. يعمل الرمز مرة واحدة لمدة 15 دقيقة. إذا لم تطلبه فتجاهل هذه الرسالة.',
 };
 
+const recovery = ofTown(() => ({
+  pins: new Map<string, { pin: string; until: number }>(),
+  guesses: new Attempts(5, HOUR_MS),
+  mails: new Attempts(5, HOUR_MS),
+}));
+
 export function accounts(backend: Backend): void {
   const { people } = backend;
-  const recovery = backend.perTown(() => ({
-    pins: new Map<string, { pin: string; until: number }>(),
-    guesses: new Attempts(5, HOUR_MS),
-    mails: new Attempts(5, HOUR_MS),
-  }));
 
   interface SignedIn { token: string; id: number; application_language: UiLanguage; dark_mode: boolean; profile: ProfileRecord }
   const signIn = (person: Person, device: string): SignedIn => ({
@@ -150,7 +151,7 @@ export function accounts(backend: Backend): void {
   backend.publicRoute('POST /password-recover/', ({ body, language }) => {
     const { email } = body;
     if (!isEmail(email)) return { status: 'validation', message: say(language, TEXTS.badEmail) };
-    const { pins, mails } = recovery();
+    const { pins, mails } = recovery(backend.town);
     const to = email.toLowerCase();
     const person = backend.town.byEmail(to);
     if (!person || person.is_generated_email || mails.exhausted(to)) return {};
@@ -163,7 +164,7 @@ export function accounts(backend: Backend): void {
 
   backend.publicRoute('POST /password-recover/confirmation', ({ body, language }) => {
     const refuse = (text: Text) => ({ status: 'error', errors: { validation: say(language, text) } });
-    const { pins, guesses } = recovery();
+    const { pins, guesses } = recovery(backend.town);
     if (!isEmail(body['email'])) return refuse(TEXTS.wrongPin);
     const email = body['email'].toLowerCase();
     if (guesses.exhausted(email)) return refuse(TEXTS.tooManyPins);

@@ -68,7 +68,6 @@ export class Backend {
   readonly files = new Files();
   town = this.newTown();
   private readonly app: FastifyInstance;
-  private readonly renewals: (() => void)[] = [];
 
   constructor(app: FastifyInstance, options: Backend['options']) {
     this.app = app;
@@ -142,27 +141,16 @@ export class Backend {
     });
   }
 
-  /** State that starts afresh with the town. A state with `close` is closed before it is replaced. */
-  perTown<T extends object>(create: () => T): () => T {
-    let state = create();
-    this.renewals.push(() => {
-      (state as { close?: () => void }).close?.();
-      state = create();
-    });
-    return () => state;
-  }
-
   /** Puts the town back as it was at the start and signs everybody out. */
   reset(): void {
     this.hub.disconnectAll();
     this.signalling.disconnectAll();
     this.messenger.disconnectAll();
     this.town = this.newTown();
-    for (const renew of this.renewals) renew();
   }
 }
 
-/** State of the town that several rooms ask for: made when first needed, gone with the town. */
+/** State that a room keeps about the town: made when first needed, gone with the town. */
 export function ofTown<T extends object>(create: (town: Town) => T): (town: Town) => T {
   const states = new WeakMap<Town, T>();
   return town => {

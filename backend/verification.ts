@@ -1,7 +1,7 @@
 // Verified profiles: a letter with a code goes to the address, and the code comes back through the app.
 import { randomInt } from 'node:crypto';
 import { Attempts } from './attempts.ts';
-import { type Backend, Refused, say, type Text } from './backend.ts';
+import { type Backend, ofTown, Refused, say, type Text } from './backend.ts';
 import { number, take, text } from './fields.ts';
 import { ledger, toCents } from './ledger.ts';
 import { outbox } from './outbox.ts';
@@ -23,9 +23,9 @@ const LETTER: Text = {
   ar: 'رمزك هو [code]. أدخله في التطبيق ضمن "توثيق الحساب".',
 };
 
-export function verification(backend: Backend): void {
-  const guesses = backend.perTown(() => new Attempts(10, 24 * 3600_000));
+const guesses = ofTown(() => new Attempts(10, 24 * 3600_000));
 
+export function verification(backend: Backend): void {
   /** Drovantes have their first letter for free. */
   const isFree = (me: Person): boolean => me.is_drovante;
 
@@ -64,9 +64,9 @@ export function verification(backend: Backend): void {
   backend.route('PUT /user/verify/', ({ me, body, language }) => {
     // The app shows `errors` under the boxes as it comes, so here it is a text.
     const refuse = (text: Text) => ({ status: 'error', errors: say(language, text), message: say(language, text) });
-    if (guesses().exhausted(String(me.id))) return refuse(TOO_MANY);
+    if (guesses(backend.town).exhausted(String(me.id))) return refuse(TOO_MANY);
     if (!me.verification.code || me.verification.done || body['code'] !== me.verification.code) {
-      guesses().fail(String(me.id));
+      guesses(backend.town).fail(String(me.id));
       return refuse(WRONG_CODE);
     }
     me.verification = { ...me.verification, done: new Date().toISOString(), code: '' };

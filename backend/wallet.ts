@@ -32,13 +32,14 @@ const BLOCKED: Text = { en: 'You cannot send money to this user', pl: 'Nie może
 
 const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });
 
+const guesses = ofTown(() => new Attempts(10, DAY_MS));
+const usedCodes = ofTown(() => new Set<string>());
+/** By sender, receiver and the token of their attempt: a gift that is sent again, since its answer got lost, moves nothing. */
+const gifts = ofTown(() => new Set<string>());
+
 export function wallet(backend: Backend): void {
   const { people, hub } = backend;
   const money = (): Ledger => ledger(backend.town);
-  const guesses = backend.perTown(() => new Attempts(10, DAY_MS));
-  const usedCodes = backend.perTown(() => new Set<string>());
-  /** Gifts by sender and the token of their attempt: one that is sent again, since its answer got lost, moves nothing. */
-  const gifts = backend.perTown(() => new Set<string>());
 
   people.spendable = userId => toDollars(money().balance(userId).spendable);
   people.addOwnFacts(me => ({ wallet: money().wallet(me.id) }));
@@ -82,11 +83,11 @@ export function wallet(backend: Backend): void {
     const to = otherPerson(backend, me, params['user']);
     const gift = typeof body['token'] === 'string' && `${me.id} ${to.id} ${body['token']}`;
     const cents = toCents(body['value']);
-    if (gift && gifts().has(gift)) return { wallet: money().wallet(me.id), value: toDollars(cents ?? 0) };
+    if (gift && gifts(backend.town).has(gift)) return { wallet: money().wallet(me.id), value: toDollars(cents ?? 0) };
     if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
     if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
     money().pay(me.id, to.id, cents, 'gift');
-    if (gift) gifts().add(gift);
+    if (gift) gifts(backend.town).add(gift);
     const value = toDollars(cents);
     // The device that asked shows its own message.
     postMessage(backend, { from: me.id, to: to.id, type: 'send-cash', content: `$${value}`, value }, device);
@@ -97,12 +98,14 @@ export function wallet(backend: Backend): void {
   backend.route('POST /promo-code/', ({ me, body }) => {
     const code = String(body['code'] ?? '').trim().toUpperCase();
     const cents = Object.hasOwn(PROMO_CODES, code) ? PROMO_CODES[code] : undefined;
-    if (!cents || guesses().exhausted(String(me.id))) {
-      guesses().fail(String(me.id));
+    const tries = guesses(backend.town);
+    if (tries.exhausted(String(me.id))) throw refusal(NO_CODE);
+    if (!cents) {
+      tries.fail(String(me.id));
       throw refusal(NO_CODE);
     }
-    if (usedCodes().has(`${me.id} ${code}`)) throw refusal(USED_CODE);
-    usedCodes().add(`${me.id} ${code}`);
+    if (usedCodes(backend.town).has(`${me.id} ${code}`)) throw refusal(USED_CODE);
+    usedCodes(backend.town).add(`${me.id} ${code}`);
     money().credit(me.id, cents, 'promo-code', { promo: true });
     return { value: toDollars(cents) };
   });
