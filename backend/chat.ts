@@ -125,12 +125,12 @@ function relay(backend: Backend, message: StoredMessage, device?: string): void 
 function push({ hub, people }: Backend, message: StoredMessage, from: Person, to: Person): void {
   const text = PUSH_TEXTS[message.type as keyof typeof PUSH_TEXTS];
   if (!to.config.push || (message.type !== 'chat-message' && !text)) return;
-  hub.toUser(to.id, 'push', {
+  hub.bring(to, 'push', () => ({
     title: from.nick,
     message: text ? say(to.profile.application_language, text) : message.content.slice(0, 200),
     image: people.userSummary(from).path_thumbnail ?? undefined,
     additionalData: { extras: { type: 'chat-message', module: 'chat', chatId: message.id, senderId: from.id } },
-  });
+  }));
 }
 
 const PUSH_TEXTS = {

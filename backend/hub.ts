@@ -85,6 +85,13 @@ export class Hub {
     this.toRoom(ownRoom(userId), event, record, except);
   }
 
+  /** A record for each device, since addresses of media depend on where it reached the backend. */
+  bring<K extends BackendEvent>(reader: Person, event: K, record: () => BackendEvents[K]): void {
+    for (const socket of this.io?.sockets.sockets.values() ?? []) {
+      if (socket.data.me === reader.id) this.backend.answerSocket(socket.handshake.headers.host, reader, () => socket.emit(event, record()));
+    }
+  }
+
   toRoom<K extends BackendEvent>(room: string, event: K, record: BackendEvents[K], except?: Socket): void {
     const target = except ? except.to(room) : this.io?.to(room);
     target?.emit(event, record);
