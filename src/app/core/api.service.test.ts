@@ -9,7 +9,7 @@ import { ApiUserFind } from './requests/api-user-find';
 
 let stored: Record<string, unknown>;
 let sent: { address: string; method: string; headers: Record<string, string>; body?: string }[];
-let answer: (address: string) => Response | Promise<Response>;
+let answer: (address: string, signal?: AbortSignal) => Response | Promise<Response>;
 let relogins: number;
 const identity = { uuid: 'phone-1' as string | null, platform: 'android' as string | null };
 
@@ -19,7 +19,7 @@ beforeEach(() => {
   answer = () => Response.json({ status: 'ok' });
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
     sent.push({ address, ...request } as (typeof sent)[0]);
-    return answer(address);
+    return answer(address, request.signal ?? undefined);
   });
   TestBed.configureTestingModule({
     providers: [
@@ -32,7 +32,10 @@ beforeEach(() => {
   TestBed.inject(EventBus).subscribe('relogin', () => relogins++);
 });
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 test.each([
   [undefined, 'https://drovo.test:93/api/wallet/'],
@@ -85,10 +88,13 @@ describe('a refused token', () => {
   });
 });
 
-test('every request ends: without network, with an error and with a page that is no answer', async () => {
+test('every request ends: without network or answer, with an error and with a page that is no answer', async () => {
+  const { timeout } = AbortSignal;
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 10));
   const api = TestBed.inject(ApiService);
   const failures = [
     [() => Promise.reject(new TypeError('offline')), 0],
+    [(_: string, signal?: AbortSignal) => new Promise<Response>((_resolve, reject) => signal?.addEventListener('abort', reject)), 0],
     [() => new Response('', { status: 500 }), 500],
     [() => new Response('<html>'), 200],
   ] as const;

@@ -27,6 +27,9 @@ export function accepted<T extends Reply>(reply: T): T {
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
+/** A connection that a phone has lost without noticing stays silent for ever. Long enough for a photo over a slow network. */
+const GIVE_UP_MS = 60_000;
+
 /** The one REST client. Every request answers or fails; none is retried or queued here. */
 @Service()
 export class ApiService {
@@ -81,7 +84,7 @@ export class ApiService {
   }
 
   private async exchange<T>(address: string, path: string, request?: RequestInit): Promise<T> {
-    const response = await fetch(address, request).catch(() => null);
+    const response = await fetch(address, { ...request, signal: AbortSignal.timeout(GIVE_UP_MS) }).catch(() => null);
     if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
     return response.json().catch(() => {
       throw new ApiError(response.status, path);
