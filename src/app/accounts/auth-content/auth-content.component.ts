@@ -48,6 +48,8 @@ export class AuthContentComponent {
     this.watchNetwork();
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {
+      // Whoever was quicker is signed in: these are their values and pushes now.
+      if (!this.showContent()) return;
       void this.session().then(session => session.forgetPreviousUser()).catch(() => undefined);
       void this.device.announce();
     }, 500));
