@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { PushExtras, PushPayload } from '@contract/records';
 import { BackButtonOptions } from '../../core/back-button-options';
+import { isAboutChat } from '../../core/chat-push';
 import { EventBus } from '../../core/event-bus';
 import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
@@ -79,8 +80,9 @@ export class ChatHandlers implements RoomHandlers {
   }
 
   /** A tapped notice about a message leads to its conversation. */
-  private openNotice({ module, type = '', senderId }: PushExtras = {}): void {
-    if (!senderId || (module !== 'chat' && !['chat-message', 'chat_messages'].includes(type))) return;
+  private openNotice(extras: PushExtras = {}): void {
+    const { senderId } = extras;
+    if (!senderId || !isAboutChat(extras)) return;
     const page = this.router.url.split(/[/?#]/)[1];
     if (CALL_PAGES.includes(page)) return;
     // Conversations lie over the tabs.

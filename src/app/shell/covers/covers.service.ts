@@ -26,7 +26,7 @@ export class Covers {
     this.bus.subscribe('show-abuse-content', () => this.showAbuseContent('yellow-card'));
     this.bus.subscribe('permission-request', kind => this.explainPermission(kind));
     this.bus.subscribe('permission-request:close', () => this.layers.close(PERMISSIONS_SCREEN));
-    this.bus.subscribe('account-show-loading', () => void this.celebratePublishedProfile());
+    this.bus.subscribe('account-show-loading', () => this.celebratePublishedProfile());
   }
 
   showAbuseContent(card: 'yellow-card' | 'red-card'): void {
@@ -54,7 +54,7 @@ export class Covers {
       { inputs: { permissionName } });
   }
 
-  private async celebratePublishedProfile(): Promise<void> {
+  private celebratePublishedProfile(): void {
     void this.layers.open('creator-is-finished',
       () => import('./logo-cover/logo-cover.component').then(m => m.LogoCoverComponent), { inputs: { fades: true } });
     setTimeout(() => this.layers.close('creator-is-finished'), 1000);

@@ -2,19 +2,18 @@ import { inject, Service } from '@angular/core';
 import type { BackendEvents } from '@contract/events';
 import type { PushPayload } from '@contract/records';
 import { Session } from '../../accounts/shared/session.service';
+import { isAboutChat } from '../../core/chat-push';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
+import { ApiChat } from '../../core/requests/api-chat';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { SocketChannel } from '../../core/socket-channel';
 import { Device } from '../../platform/device';
 import { NativeBridge } from '../../platform/native-bridge';
 import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
 import { Covers } from '../covers/covers.service';
-
-const BANNER_MS = 3_000;
-const PILL_MS = 1_800;
 
 /** Banners, cards and covers that concern the signed-in user. */
 @Service()
@@ -27,13 +26,14 @@ export class AppCovers implements RoomHandlers {
   private readonly native = inject(NativeBridge);
   private readonly device = inject(Device);
   private readonly globalVar = inject(GlobalVar);
-  private bannerTimer?: ReturnType<typeof setTimeout>;
+  private readonly chat = inject(ApiChat);
 
   start(): End {
     const subscriptions = new Subscriptions();
+    let over = false;
     subscriptions.add(
-      this.bus.subscribe('info-banner', push => void this.showBanner(push)),
-      this.socket.on('new_notification', () => void this.showPill()),
+      this.bus.subscribe('info-banner', push => void this.withMessage(push).then(whole => over || this.showBanner(whole))),
+      this.socket.on('new_notification', () => this.showPill()),
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
       this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
       // The device that was in the connection may be gone, and can't say that it is over.
@@ -46,25 +46,30 @@ export class AppCovers implements RoomHandlers {
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
       this.native.on('video-connection-overlay-when-pip-hide', () => this.layers.close(NATIVE_CALL_SMALL)),
       () => this.layers.close(STATUS_TAKEN),
+      () => over = true,
     );
     return () => subscriptions.end();
   }
 
-  private async showBanner(push: PushPayload): Promise<void> {
-    const closed = this.layers.open(INFO_BANNER,
+  private showBanner(push: PushPayload): void {
+    void this.layers.open(INFO_BANNER,
       () => import('../covers/info-banner/info-banner.component').then(m => m.InfoBannerComponent),
       { inputs: { push }, cssClass: 'lets-through' });
-    clearTimeout(this.bannerTimer);
-    this.bannerTimer = setTimeout(() => this.layers.close(INFO_BANNER), BANNER_MS);
-    await closed;
   }
 
-  private async showPill(): Promise<void> {
+  /** The phone's push service brings a chat message without its text and its sender's picture. */
+  private async withMessage(push: PushPayload): Promise<PushPayload> {
+    const extras = push.additionalData?.extras;
+    if (push.message || !extras?.chatId || !isAboutChat(extras)) return push;
+    const message = await this.chat.getSingleMessage(Number(extras.chatId)).catch(() => null);
+    return message ? { ...push, title: message.title, message: message.content, image: message.image ?? undefined } : push;
+  }
+
+  private showPill(): void {
     if (this.layers.isOpen(NEW_NOTIFICATION)) return;
     void this.layers.open(NEW_NOTIFICATION,
       () => import('../covers/new-notification/new-notification.component').then(m => m.NewNotificationComponent),
       { cssClass: 'lets-through' });
-    setTimeout(() => this.layers.close(NEW_NOTIFICATION), PILL_MS);
   }
 
   private showTaken(): void {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import type { PushPayload } from '@contract/records';
+import { isAboutChat } from '../../core/chat-push';
 import { EventBus } from '../../core/event-bus';
 import type { End } from '../../core/listeners';
 import { ApiProfile } from '../../core/requests/api-profile';
@@ -50,9 +51,9 @@ export class PushStart implements RoomHandlers {
 
   /** A message of the conversation that is on the screen. */
   private async isBeingRead({ additionalData }: PushPayload): Promise<boolean> {
-    const { module, type = '', senderId } = additionalData?.extras ?? {};
-    if (module !== 'chat' && !['chat-message', 'chat_messages'].includes(type)) return false;
-    return await this.native.get('module') === 'chat' && Number(await this.native.get('receiverId')) === Number(senderId);
+    const extras = additionalData?.extras;
+    return isAboutChat(extras)
+      && await this.native.get('module') === 'chat' && Number(await this.native.get('receiverId')) === Number(extras?.senderId);
   }
 
   /** The notice whose tap has opened the app. */

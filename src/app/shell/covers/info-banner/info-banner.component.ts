@@ -1,9 +1,11 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, effect, inject, input } from '@angular/core';
 import type { PushPayload } from '@contract/records';
 import { EventBus } from '../../../core/event-bus';
 import { Layers } from '../../../core/layers';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { INFO_BANNER } from '../cover-names';
+
+const SHOWN_MS = 3_000;
 
 /** A push that came while the app is in front. A tap opens what it is about. */
 @Component({
@@ -68,6 +70,15 @@ export class InfoBannerComponent {
   private readonly bus = inject(EventBus);
   private readonly layers = inject(Layers);
   readonly push = input.required<PushPayload>();
+
+  constructor() {
+    effect(onCleanup => {
+      // A later push takes the place of this one and has its own time.
+      this.push();
+      const timer = setTimeout(() => this.layers.close(INFO_BANNER), SHOWN_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 
   protected openInfoBanner(): void {
     this.layers.close(INFO_BANNER);

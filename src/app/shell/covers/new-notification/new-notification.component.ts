@@ -1,8 +1,13 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { notifications } from 'ionicons/icons';
+import { Layers } from '../../../core/layers';
 import { UserProvider } from '../../../core/user-provider';
+import { NEW_NOTIFICATION } from '../cover-names';
+
+/** As long as its visit in the styles. */
+const SHOWN_MS = 1_800;
 
 /** A pill that drops in from above, shakes its bell and leaves again. */
 @Component({
@@ -59,6 +64,11 @@ import { UserProvider } from '../../../core/user-provider';
         transform: none;
       }
     }
+    @media (prefers-reduced-motion: reduce) {
+      :host {
+        animation: none;
+      }
+    }
     @keyframes shake {
       25%,
       75% {
@@ -73,4 +83,10 @@ import { UserProvider } from '../../../core/user-provider';
 export class NewNotificationComponent {
   protected readonly counter = inject(UserProvider).notificationCounter;
   protected readonly bell = notifications;
+
+  constructor() {
+    const layers = inject(Layers);
+    const timer = setTimeout(() => layers.close(NEW_NOTIFICATION), SHOWN_MS);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
 }
