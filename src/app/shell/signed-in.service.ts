@@ -56,7 +56,9 @@ export class SignedIn {
     if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, changeStatus: true });
     if (types.some(({ status }) => status === 'rejected')) {
       // In a browser the rooms come over the network, and what failed once is not fetched again.
-      addEventListener('online', () => this.window.restart(), { once: true });
+      const restart = () => this.window.restart();
+      addEventListener('online', restart);
+      session.add(() => removeEventListener('online', restart));
     }
     for (const type of types) {
       // A room that can't start leaves the others usable.
