@@ -6,7 +6,6 @@ import { AppCovers } from './app-covers';
 import { NativeRelay } from './native-relay';
 import { NativeSession } from './native-session';
 import { NetworkWatch } from './network-watch';
-import { NotBuilt } from './not-built';
 import { OwnData } from './own-data';
 import { PhoneRequests } from './phone-requests';
 import { PushStart } from './push-start';
@@ -17,7 +16,7 @@ import { Sheets } from './sheets';
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
     inject(Activity), inject(AppCovers), inject(Sheets), inject(SharedProfile), inject(PhoneRequests), inject(NativeRelay),
-    inject(NativeSession), inject(NotBuilt), inject(NetworkWatch), inject(OwnData), inject(PushStart),
+    inject(NativeSession), inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 
   start(): End {
