@@ -1,10 +1,12 @@
 import type { LastSeen, UserRecord } from '@contract/records';
 import type { ShownPresence } from '@contract/words';
+import type { EventBus } from './event-bus';
+import type { PresenceUpdate } from './topics';
 
-type Shown = Pick<UserRecord, 'status_title' | 'active_now'> & { last_login_at?: LastSeen };
+type Shown = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
 
 /** Can be reached and isn't busy. */
-export const isThere = (status: ShownPresence): boolean => status === 'free' || status === 'online';
+export const isThere = (status?: ShownPresence): boolean => status === 'free' || status === 'online';
 
 /** The colour of dots and frames. */
 export const presenceFrame = ({ status_title }: Shown): 'taken' | 'free' | 'offline' =>
@@ -24,3 +26,21 @@ export function callButton({ status_title, active_now }: Shown, isBlocked: boole
   if (isBlocked || !active_now || !isThere(status_title)) return 'unavailable';
   return status_title === 'free' ? 'ready' : null;
 }
+
+/** Lists, cards and conversations each hear their own topic. */
+export function tellPresence(bus: EventBus, update: PresenceUpdate): void {
+  for (const topic of [
+    'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
+    'recall-user-change-status',
+  ] as const) bus.publish(topic, update);
+}
+
+/** What a user's record takes over from an update. */
+export function presenceFields({ status, status_title, active_now, last_login_at }: PresenceUpdate): Partial<UserRecord> {
+  // Being in a call is no choice: the chosen presence stays.
+  return given({ status: status === 'taken' ? undefined : status, status_title, active_now, last_login_at });
+}
+
+/** The fields that came; one that is missing says nothing. */
+export const given = <T extends object>(fields: T): Partial<T> =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>;

@@ -68,6 +68,11 @@ export class UserProvider extends ApiAccount {
   readonly blocked = holder<BlockEntry[]>([]);
   readonly votedPromoStoryNotification = holder<StoryVotes>({ visible: false });
 
+  /** Either has blocked the other. */
+  isBlocked(id: number): boolean {
+    return this.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(id));
+  }
+
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
   async getMyAccountAndData(): Promise<void> {
     const token = await this.storage.get('token');

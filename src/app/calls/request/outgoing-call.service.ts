@@ -6,9 +6,9 @@ import { AppHelper, type VideoConnection } from '../../core/app-helper';
 import { AppDatabase } from '../../core/database/app-database';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
+import { tellPresence } from '../../core/presence';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { SocketChannel } from '../../core/socket-channel';
-import type { PresenceUpdate } from '../../core/topics';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Permissions } from '../../platform/permissions';
@@ -133,11 +133,8 @@ export class OutgoingCall {
     void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
     if (obstacle !== 'away' && obstacle !== 'busy') return;
     const { status, status_title, active_now, last_login_at } = reply;
-    const update: PresenceUpdate = { id, status, status_title, active_now, last_login_at };
-    for (const topic of [
-      'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-      'recall-user-change-status',
-    ] as const) this.bus.publish(topic, update);
+    const update = { id, status, status_title, active_now, last_login_at };
+    tellPresence(this.bus, update);
     if (obstacle === 'away') this.bus.publish('promo-stories-change-status', update);
     else void this.database.changeUserStatusById(id, status, status_title);
   }

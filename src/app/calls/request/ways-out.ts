@@ -10,7 +10,7 @@ interface WayOut {
   shows?: boolean;
 }
 
-export const WAYS_OUT = {
+const WAYS_OUT = {
   /** Closed before anybody was asked. */
   reconsidered: {},
   /** The caller didn't want to wait any longer. */

@@ -4,6 +4,7 @@ import type { ChatMessage, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
+import { presenceFields, tellPresence } from '../../core/presence';
 import { ApiChat } from '../../core/requests/api-chat';
 import { SocketChannel } from '../../core/socket-channel';
 import type { PresenceUpdate } from '../../core/topics';
@@ -31,8 +32,7 @@ export class Conversation {
   readonly user = this.userProvider.currentUser;
   readonly receiver = signal<Receiver>({ id: 0 });
   /** One of the two has blocked the other. */
-  readonly isBlocked = computed(() => this.userProvider.blocked().some(({ user_id, blocked_id }) =>
-    [user_id, blocked_id].some(id => Number(id) === this.receiver().id)));
+  readonly isBlocked = computed(() => this.userProvider.isBlocked(this.receiver().id));
 
   /** Known to the backend, the oldest first. */
   private readonly stored = signal<readonly ChatItem[]>([]);
@@ -172,10 +172,7 @@ export class Conversation {
     const update: PresenceUpdate = {
       id, status: status_title, status_title, active_now: true, last_login_at: { title: 'secondsAgo', value: 1 },
     };
-    for (const topic of [
-      'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-      'recall-user-change-status',
-    ] as const) this.bus.publish(topic, update);
+    tellPresence(this.bus, update);
   }
 
   private showRead({ reader, time_token }: { reader: number; time_token: number }): void {
@@ -208,9 +205,6 @@ export class Conversation {
   }
 
   private changeStatus(update: PresenceUpdate): void {
-    if (Number(update.id) !== this.receiver().id) return;
-    const given = Object.fromEntries(['status', 'status_title', 'active_now', 'last_login_at']
-      .map(name => [name, update[name as keyof PresenceUpdate]]).filter(([, value]) => value !== undefined));
-    this.receiver.update(known => ({ ...known, ...given }));
+    if (Number(update.id) === this.receiver().id) this.receiver.update(known => ({ ...known, ...presenceFields(update) }));
   }
 }

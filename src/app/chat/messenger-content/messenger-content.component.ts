@@ -6,6 +6,7 @@ import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
 import { ActiveModule } from '../../core/active-module';
 import { EventBus } from '../../core/event-bus';
+import { callButton, isActiveNow, isThere, seenAgo } from '../../core/presence';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Toasts } from '../../ui/toasts';
@@ -46,17 +47,13 @@ export class MessengerContentComponent implements OnInit {
   protected readonly inputExtended = computed(() => this.messageContent() !== '');
   /** Something new stands below what is being read. */
   protected readonly hasNewBelow = signal(false);
-  protected readonly canCall = computed(() => {
-    const { is_drovante, status_title, active_now } = this.receiver();
-    return !!is_drovante && status_title === 'free' && !!active_now && !this.conversation.isBlocked();
-  });
+  protected readonly canCall = computed(() => !!this.receiver().is_drovante && callButton(this.receiver(), this.conversation.isBlocked()) === 'ready');
   /** Until the parts of the record are known, the line stays empty. */
-  protected readonly presence = computed(() => {
-    const { is_drovante, status_title, last_login_at: { title, value } = { title: '', value: 0 } } = this.receiver();
+  protected readonly presence = computed((): { text: string; isActive?: boolean; seen?: ReturnType<typeof seenAgo> } | null => {
+    const { is_drovante, status_title, last_login_at } = this.receiver();
     if (is_drovante === false) return { text: 'nieJestemDrovantem' };
-    if (!is_drovante || !value || !['free', 'online'].includes(status_title ?? '')) return null;
-    if (title === 'secondsAgo' || (title === 'minAgo' && value <= 1)) return { text: 'aktywnyTeraz', isActive: true };
-    return { text: 'ostatnioOnline', value, unit: title && `${title}Short` };
+    if (!is_drovante || !last_login_at?.value || !isThere(status_title)) return null;
+    return isActiveNow(this.receiver()) ? { text: 'aktywnyTeraz', isActive: true } : { text: 'ostatnioOnline', seen: seenAgo(last_login_at) };
   });
   protected readonly icons = { back: arrowBack, down: arrowDown, video: videocam, money: cashOutline, send };
 

@@ -4,6 +4,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { type End, Subscriptions } from '../../core/listeners';
+import { tellPresence } from '../../core/presence';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { SocketChannel } from '../../core/socket-channel';
 import type { PresenceUpdate } from '../../core/topics';
@@ -55,10 +56,7 @@ export class FeedHandlers implements RoomHandlers {
       const update: PresenceUpdate = { id, status, status_title: status, last_login_at: { title: 'secondsAgo', value: 1 } };
       // The first is the one who did something; of the other party nothing more is known.
       if (id === Number(user1)) update.active_now = true;
-      for (const topic of [
-        'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-        'recall-user-change-status',
-      ] as const) this.bus.publish(topic, update);
+      tellPresence(this.bus, update);
       void this.database.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
     }
     const ownId = await this.globalVar.getUserId();

@@ -1,7 +1,7 @@
 import type { UserRecord } from '@contract/records';
 import type { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
-import type { PresenceUpdate } from '../../core/topics';
+import { presenceFields } from '../../core/presence';
 
 /**
  * What happens to the users of a list: presence, follow mark, distance. Every screen with user cards hears it and
@@ -10,7 +10,7 @@ import type { PresenceUpdate } from '../../core/topics';
 export function onUserChange(bus: EventBus, change: (id: number, by: (user: UserRecord) => UserRecord) => void): End {
   const subscriptions = new Subscriptions();
   subscriptions.add(
-    bus.subscribe('user-card-change-status', update => change(update.id, user => ({ ...user, ...presence(update) }))),
+    bus.subscribe('user-card-change-status', update => change(update.id, user => ({ ...user, ...presenceFields(update) }))),
     bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) =>
       change(id, user => ({ ...user, distance, distance_meters }))),
     bus.subscribe('start-page:add-favourite', id => change(id, user => withFollow(user, true))),
@@ -20,13 +20,7 @@ export function onUserChange(bus: EventBus, change: (id: number, by: (user: User
 }
 
 /** The own follow counts among the followers. */
-export function withFollow(user: UserRecord, followed: boolean): UserRecord {
+function withFollow(user: UserRecord, followed: boolean): UserRecord {
   if (user.is_in_my_favourite === followed) return user;
   return { ...user, is_in_my_favourite: followed, followers: Math.max(0, (user.followers ?? 0) + (followed ? 1 : -1)) };
-}
-
-function presence({ status, status_title, active_now, last_login_at }: PresenceUpdate): Partial<UserRecord> {
-  // Being in a call is no choice: the chosen presence stays.
-  const fields = { status: status === 'taken' ? undefined : status, status_title, active_now, last_login_at };
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 }

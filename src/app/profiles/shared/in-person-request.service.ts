@@ -3,6 +3,7 @@ import { ownRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
+import { tellPresence } from '../../core/presence';
 import { ApiInPerson } from '../../core/requests/api-in-person';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { ApiWallet } from '../../core/requests/api-wallet';
@@ -47,10 +48,7 @@ export class InPersonRequest {
     // Who is in a call keeps the presence that they have chosen.
     if (!['online', 'free'].includes(status_title)) {
       void this.database.changeUserStatusById(id, status, status_title);
-      for (const topic of [
-        'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-        'recall-user-change-status',
-      ] as const) this.bus.publish(topic, { id, status, status_title });
+      tellPresence(this.bus, { id, status, status_title });
       return this.refuse('uzytkownikJestTerazNiedostapny');
     }
     const { value, value_promo } = (await this.wallets.getWallet()).wallet;

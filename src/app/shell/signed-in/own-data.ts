@@ -6,6 +6,7 @@ import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Language } from '../../core/language';
 import { type End, Subscriptions } from '../../core/listeners';
+import { tellPresence } from '../../core/presence';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import type { RoomHandlers } from '../../core/room-handlers';
@@ -92,10 +93,8 @@ export class OwnData implements RoomHandlers {
     const { status, status_title, active_now, last_login_at } = await this.statuses.getStatusByUserId(id);
     if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
     const update = { id, status, status_title, active_now, last_login_at };
-    for (const topic of [
-      'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-      'recall-user-change-status', 'promo-stories-change-status',
-    ] as const) this.bus.publish(topic, update);
+    tellPresence(this.bus, update);
+    this.bus.publish('promo-stories-change-status', update);
   }
 
   private async keepDarkMode(darkMode: boolean): Promise<void> {

@@ -57,9 +57,7 @@ export class UserCardComponent {
     return !active_now && isThere(status) && last_login_at ? seenAgo(last_login_at) : null;
   });
 
-  private readonly isBlocked = computed(() =>
-    this.user.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(this.u().id)));
-  protected readonly videoButton = computed(() => callButton(this.u(), this.isBlocked()));
+  protected readonly videoButton = computed(() => callButton(this.u(), this.user.isBlocked(this.u().id)));
 
   protected async clientViewOrPromoStories(): Promise<void> {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();

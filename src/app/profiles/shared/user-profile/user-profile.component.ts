@@ -9,7 +9,7 @@ import { type BackFlag, BackButtonOptions } from '../../../core/back-button-opti
 import { EventBus } from '../../../core/event-bus';
 import { type End, Subscriptions } from '../../../core/listeners';
 import { type CloseTopic, Overlays } from '../../../core/overlays';
-import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/presence';
+import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/presence';
 import { UserProvider } from '../../../core/user-provider';
 import { VideoAddress } from '../../../core/video-address';
 import { Following } from '../../../feed/shared/following.service';
@@ -81,8 +81,7 @@ export class UserProfileComponent {
   protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));
   private readonly id = computed(() => this.clientViewDataInput().id);
   protected readonly isOwn = computed(() => this.id() === this.own.currentUser().id);
-  protected readonly isBlocked = computed(() =>
-    this.own.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(this.id())));
+  protected readonly isBlocked = computed(() => this.own.isBlocked(this.id()));
   protected readonly wasLoaded = computed(() => this.profiles.isComplete(this.clientViewData()));
   protected readonly failed = signal(false);
 
@@ -184,8 +183,7 @@ export class UserProfileComponent {
       const record = await this.profiles.load(card);
       if (record.id !== this.id()) return;
       // What has changed on the card while the profile was on its way is newer.
-      const { status, status_title, active_now, last_login_at } = this.clientViewData();
-      this.clientViewData.set({ ...record, status, status_title, active_now, last_login_at });
+      this.clientViewData.set({ ...record, ...presenceFields(this.clientViewData()) });
     } catch {
       if (card.id === this.id()) this.failed.set(true);
     }
