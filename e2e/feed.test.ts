@@ -137,4 +137,16 @@ test.describe('without a network', () => {
     await expect(ola.getByText('We cannot establish a connection right now')).toBeVisible();
     expect(await nicks(ola)).toEqual(before);
   });
+
+  test('ola sees who went meanwhile when the network is back', async ({ person, servers }) => {
+    const [ola, bartek] = [await person('ola'), await person('bartek')];
+    await expect(card(ola, 'bartek').locator('.video.ready')).toBeVisible();
+    await ola.waitForLoadState('networkidle');
+    await ola.context().setOffline(true);
+    servers.control.dropSockets('ola');
+    await chooseStatus(bartek, 'Inactive');
+    await expect(bartek.locator('page-own-account-placeholder ion-button').first()).toHaveText('Inactive');
+    await ola.context().setOffline(false);
+    await expect(card(ola, 'bartek').locator('.video.unavailable')).toBeVisible();
+  });
 });

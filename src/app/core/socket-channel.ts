@@ -17,8 +17,8 @@ export class SocketChannel {
   private readonly storage = inject(KeyValueStore);
   private readonly device = inject(Device);
   private readonly listeners = new Listeners<BackendEvents>();
-  /** Also after each lost connection: what the backend said in between has gone unheard. */
-  readonly connected$ = new Subject<void>();
+  /** True after a lost connection: what the backend said in between has gone unheard. */
+  readonly connected$ = new Subject<boolean>();
   private socket: Promise<Socket> | null = null;
   /** Joined rooms; the backend forgets them with each lost connection. */
   private readonly rooms = new Map<string, AppEvents['subscribe']>();
@@ -97,7 +97,7 @@ export class SocketChannel {
     });
     socket.on('connect', () => {
       if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
-      this.connected$.next();
+      this.connected$.next(lost);
     });
     socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, record));
     return socket;

@@ -5,6 +5,7 @@ import { ENVIRONMENT } from '../core/environment';
 import { EventBus } from '../core/event-bus';
 import { Subscriptions } from '../core/listeners';
 import { ApiUserFind } from '../core/requests/api-user-find';
+import { SocketChannel } from '../core/socket-channel';
 import { streamAddress } from '../core/stream-address';
 import { UserProvider } from '../core/user-provider';
 import { UsersListingService } from '../core/users-listing.service';
@@ -56,6 +57,10 @@ export class FeedLists {
         for (const list of [this.standard, this.followed]) if (list.failed()) list.restart().catch(() => undefined);
       }),
     );
+    const connections = inject(SocketChannel).connected$.subscribe(again => {
+      if (again) for (const list of [this.standard, this.followed]) this.renew(list).catch(() => undefined);
+    });
+    subscriptions.add(() => connections.unsubscribe());
     void this.begin();
   }
 
@@ -89,6 +94,11 @@ export class FeedLists {
     } catch (error) {
       await this.toasts.failure(error);
     }
+  }
+
+  /** Who came and went while the connection was away. */
+  private async renew(list: UserList): Promise<void> {
+    for (const userId of await list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
   }
 
   private async reload(): Promise<void> {

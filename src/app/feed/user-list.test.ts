@@ -7,18 +7,21 @@ function town(size: number) {
   let people = Array.from({ length: size }, (_, index) => index + 1);
   let given = new Set<number>();
   let lost = 0;
+  let record = (id: number): Partial<UserRecord> | null => ({ id });
   return {
+    /** From now on the records are others; null: the user has left. */
+    change: (by: typeof record) => record = by,
     loseAnswer: () => lost++,
     reorder: () => people = [...people].reverse(),
     request: async (restart: boolean) => {
       if (restart) given = new Set();
-      const chunk = people.filter(id => !given.has(id)).slice(0, 10);
+      const chunk = people.filter(id => record(id) && !given.has(id)).slice(0, 10);
       for (const id of chunk) given.add(id);
       if (lost) {
         lost--;
         throw new Error('no answer');
       }
-      return { users: chunk.map(id => ({ id }) as UserRecord), counter: people.length };
+      return { users: chunk.map(id => record(id) as UserRecord), counter: people.length };
     },
   };
 }
@@ -59,6 +62,20 @@ test('a refresh that fails keeps the cards', async () => {
   backend.loseAnswer();
   await expect(list.restart()).rejects.toThrow();
   expect(idsOf(list)).toHaveLength(10);
+  await readOn(list);
+  expect(new Set(idsOf(list)).size).toBe(25);
+});
+
+test('after a lost connection every card is renewed in its place, and who has left is named', async () => {
+  const backend = town(25);
+  const list = new UserList(new UsersListingService(), backend.request);
+  await list.restart();
+  await list.more();
+  const before = idsOf(list);
+  backend.change(id => id === 3 ? null : { id, nick: 'new' });
+  expect(await list.renew()).toEqual([3]);
+  expect(idsOf(list).slice(0, 20)).toEqual(before);
+  expect(list.users().filter(({ nick }) => nick !== 'new').map(({ id }) => id)).toEqual([3]);
   await readOn(list);
   expect(new Set(idsOf(list)).size).toBe(25);
 });

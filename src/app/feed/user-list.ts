@@ -57,9 +57,7 @@ export class UserList {
     this.loading.set(true);
     try {
       return await this.inTurn(async () => {
-        this.answerLost = true;
-        const reply = await this.request(true);
-        this.answerLost = false;
+        const reply = await this.ask(true);
         this.show(reply);
         return reply.users;
       });
@@ -89,15 +87,32 @@ export class UserList {
   private async next(): Promise<UserRecord[]> {
     for (;;) {
       // After a lost answer only a new start finds those who were in it; the ones shown already are passed over.
-      const restart = this.answerLost;
-      this.answerLost = true;
-      const { users, counter } = await this.request(restart);
-      this.answerLost = false;
+      const { users, counter } = await this.ask(this.answerLost);
       this.counter.set(counter);
       const added = this.append(users);
       if (!users.length) this.ended.set(true);
       if (added.length || !users.length) return added;
     }
+  }
+
+  /**
+   * Brings the shown cards up to date, each in its place. Answers who was not among as many users of the backend's list:
+   * they may have left it.
+   */
+  renew(): Promise<number[]> {
+    return this.inTurn(async () => {
+      const missing = new Set(this.ids());
+      const length = missing.size;
+      for (let read = 0; read < length;) {
+        const { users } = await this.ask(!read);
+        if (!users.length) break;
+        read += users.length;
+        const shown = users.filter(({ id }) => missing.delete(id));
+        this.cards.appendUserToListing(...shown.map(user => ({ ...this.cards.findUserInListing(user.id), ...user })));
+        this.append(users);
+      }
+      return [...missing];
+    });
   }
 
   /** To the top. The user's record must be known. */
@@ -111,6 +126,13 @@ export class UserList {
     if (!this.ids().includes(id)) return;
     this.ids.update(ids => ids.filter(other => other !== id));
     this.counter.update(counter => Math.max(0, counter - 1));
+  }
+
+  private async ask(restart: boolean): Promise<UsersReply> {
+    this.answerLost = true;
+    const reply = await this.request(restart);
+    this.answerLost = false;
+    return reply;
   }
 
   private append(users: UserRecord[]): UserRecord[] {
