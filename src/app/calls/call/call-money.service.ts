@@ -1,21 +1,19 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Refusal } from '../../core/api.service';
 import { BackButtonOptions } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
 import { ApiWallet } from '../../core/requests/api-wallet';
 import { Toasts } from '../../ui/toasts';
+import { Gift, LEAST_GIFT } from '../../wallet/shared/gift';
 import { Call } from './call';
 import { CallChat } from './call-chat.service';
-
-const LEAST_GIFT = 0.1;
 
 /** Money that one sends the other during a call. */
 @Injectable()
 export class CallMoney {
   private readonly call = inject(Call);
   private readonly chat = inject(CallChat);
-  private readonly api = inject(ApiWallet);
+  private readonly gift = new Gift(inject(ApiWallet));
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly backButton = inject(BackButtonOptions);
@@ -24,8 +22,6 @@ export class CallMoney {
   readonly isOpen = signal(false);
   readonly sendMoneyValue = signal('');
   readonly isSending = signal(false);
-  /** An answer that got lost: sent again under the same token, the money moves once. */
-  private unanswered: { value: number; token: string } | null = null;
   private endTopic: (() => void) | null = null;
 
   constructor() {
@@ -52,20 +48,17 @@ export class CallMoney {
     const value = Number(this.sendMoneyValue());
     if (this.isSending()) return;
     const most = Math.max(0, this.call.mostToSend());
-    if (!(value >= LEAST_GIFT && value <= most)) {
+    if (!(value >= LEAST_GIFT && (value <= most || this.gift.isUnanswered(value)))) {
       return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
     }
     this.isSending.set(true);
-    if (this.unanswered?.value !== value) this.unanswered = { value, token: crypto.randomUUID() };
     try {
-      await this.api.sendCash(this.call.peerId, value, this.unanswered.token);
-      this.unanswered = null;
+      await this.gift.send(this.call.peerId, value);
       this.close();
       this.chat.addSentMoney(value);
       void this.call.readWallet();
       void this.toasts.show(`${this.translate.instant('Przeslano')} - $${value}`);
     } catch (error) {
-      if (error instanceof Refusal) this.unanswered = null;
       void this.toasts.failure(error);
     } finally {
       this.isSending.set(false);

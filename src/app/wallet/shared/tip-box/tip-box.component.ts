@@ -12,9 +12,8 @@ import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+import { Gift, LEAST_GIFT } from '../gift';
 
-/** Dollars. */
-const LEAST_GIFT = 0.1;
 /** As long as the slide in the style sheet. */
 const SLIDE_MS = 300;
 
@@ -28,6 +27,7 @@ const SLIDE_MS = 300;
 })
 export class TipBoxComponent {
   private readonly api = inject(ApiWallet);
+  private readonly gift = new Gift(this.api);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
   private readonly tipBox = inject(ActiveModule).tipBox;
@@ -58,9 +58,6 @@ export class TipBoxComponent {
     const wallet = this.wallet();
     return wallet ? dollars(wallet) : Infinity;
   });
-
-  /** Money whose fate is unknown, since the answer got lost: sent again under the same token, it moves once. */
-  private unanswered: { value: number; token: string } | null = null;
 
   constructor() {
     inject(DestroyRef).onDestroy(this.bus.subscribe('tip-box:wallet:update', () => this.summary.reload()));
@@ -121,18 +118,11 @@ export class TipBoxComponent {
   }
 
   private async sendMoneyToUser(value: number): Promise<void> {
-    if (this.unanswered?.value !== value) {
+    if (!this.gift.isUnanswered(value)) {
       const most = dollars((await this.api.getWallet()).wallet);
       if (value < LEAST_GIFT || value > most) return this.refuse(most);
-      this.unanswered = { value, token: crypto.randomUUID() };
     }
-    try {
-      await this.api.sendCash(this.user().id, value, this.unanswered.token);
-    } catch (error) {
-      if (error instanceof Refusal) this.unanswered = null;
-      throw error;
-    }
-    this.unanswered = null;
+    await this.gift.send(this.user().id, value);
     this.bus.publish('messenger:cash-sent', value);
     this.closeWindow();
   }
