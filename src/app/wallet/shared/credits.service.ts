@@ -26,7 +26,7 @@ export class Credits {
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
-  private readonly running = new Set<string>();
+  private readonly running = new Map<string, Promise<boolean>>();
   private changes: Promise<void> = Promise.resolve();
   private retries = 0;
   private timer?: ReturnType<typeof setTimeout>;
@@ -87,10 +87,16 @@ export class Credits {
     this.timer = setTimeout(() => void this.tryAll(), RETRIES_MS[this.retries++]);
   }
 
-  private async tell(payment: UncreditedPayment): Promise<boolean> {
+  /** Answers whether the money is there. */
+  private tell(payment: UncreditedPayment): Promise<boolean> {
+    const { paymentId } = payment;
+    const telling = this.running.get(paymentId) ?? this.tellOnce(payment).finally(() => this.running.delete(paymentId));
+    this.running.set(paymentId, telling);
+    return telling;
+  }
+
+  private async tellOnce(payment: UncreditedPayment): Promise<boolean> {
     const { paymentId, value, providerRecord } = payment;
-    if (this.running.has(paymentId)) return true;
-    this.running.add(paymentId);
     try {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
       await this.forget(paymentId);
@@ -100,8 +106,6 @@ export class Credits {
       if (payment.agreedAt && error instanceof Refusal && Date.now() - payment.agreedAt > ORDER_MS) await this.forget(paymentId);
       else this.retryLater();
       return false;
-    } finally {
-      this.running.delete(paymentId);
     }
   }
 
