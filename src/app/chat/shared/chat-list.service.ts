@@ -2,6 +2,7 @@ import { computed, inject, Service, signal, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
+import { given } from '../../core/presence';
 import { ApiChat } from '../../core/requests/api-chat';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { chatStamp } from '../../core/time-and-date';
@@ -37,10 +38,7 @@ export class ChatList {
       this.bus.subscribe('chat:reload-listings', () => void this.reload()),
       this.bus.subscribe('reload-chats-after-bg', () => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
-      this.bus.subscribe('chat:reload-listings-with-empty', () => {
-        this.api.chatGroups.set([]);
-        void this.reload();
-      }),
+      this.bus.subscribe('chat:reload-listings-with-empty', () => void this.startAfresh()),
       this.bus.subscribe('app:chat-clear', () => this.api.chatGroups.set([])),
       // The open conversation comes first.
       this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
@@ -55,13 +53,23 @@ export class ChatList {
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {
         this.isRunning = false;
-        this.api.chatGroups.set([]);
-        this.isLoaded.set(false);
+        this.empty();
       },
     );
     this.isRunning = true;
     void this.reload();
     return () => subscriptions.end();
+  }
+
+  private empty(): void {
+    this.api.chatGroups.set([]);
+    this.page = 0;
+    this.isLoaded.set(false);
+  }
+
+  private startAfresh(): Promise<void> {
+    this.empty();
+    return this.reload();
   }
 
   /** The latest conversations and the counter. Calls that come while it runs are answered by one more run. */
@@ -104,8 +112,7 @@ export class ChatList {
   /** The backend has changed more than the newest rows. */
   private async rebuild(): Promise<void> {
     this.user.currentUser.set({ ...this.user.currentUser(), reload_chat: false });
-    this.api.chatGroups.set([]);
-    await this.reload();
+    await this.startAfresh();
     await this.user.updateUserChatIsReloaded().catch(() => undefined);
   }
 
@@ -162,8 +169,7 @@ export class ChatList {
 
   private changeUser(id: number, change: Partial<UserSummary>): void {
     if (!this.chats().some(({ user }) => Number(user.id) === Number(id))) return;
-    const given = Object.fromEntries(Object.entries(change).filter(([, value]) => value !== undefined));
     this.api.chatGroups.set(this.chats().map(group =>
-      Number(group.user.id) === Number(id) ? { ...group, user: { ...group.user, ...given } } : group));
+      Number(group.user.id) === Number(id) ? { ...group, user: { ...group.user, ...given(change) } } : group));
   }
 }
