@@ -140,7 +140,6 @@ export class Session {
     this.stop();
     this.globalVar.isDarkMode = false;
     await this.dropToken();
-    await this.database.clearData();
     await this.storage.clear();
     this.globalVar.setIsDrovante(false);
     this.globalVar.setUserId(null);
