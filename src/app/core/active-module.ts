@@ -85,7 +85,7 @@ export class ActiveModule {
       this.searchAdvanced, this.editProfileInput, this.editTags, this.editLanguages, this.promoVideoEditor, this.settingsMenu,
       this.drovoCreator, this.verifyForm, this.reportProblem, this.instagramProcessing,
     ]) if (open()) open.set(false);
-    if (this.tipBox().visibility) this.tipBox.set({ visibility: false, modeSendTip: false, modeSendCash: false, receiver: null });
+    if (this.tipBox().visibility) this.tipBox.set(NO_TIP_BOX);
     for (const bar of [
       this.progressBar, this.progressBarCover1, this.progressBarCover2, this.progressBarCover3, this.progressBarBottom,
     ]) if (bar().show) bar.set(NO_UPLOAD);

@@ -48,10 +48,6 @@ export class Listeners<Events> {
   count(): Record<string, number> {
     return Object.fromEntries([...this.byName].map(([name, all]) => [String(name), all.length]));
   }
-
-  clear(): void {
-    this.byName.clear();
-  }
 }
 
 /** The subscriptions of one screen or service, ended together. */

@@ -4,17 +4,21 @@ import type { Gender } from '@contract/words';
 import type { Accepted } from '../shared/accepted';
 import type { Admission } from '../shared/session.service';
 
-type Errors = NonNullable<Reply['errors']>;
+export type Errors = NonNullable<Reply['errors']>;
+
+/** The first message about a field. */
+export function messageOf(errors: Errors, field: string): string | null {
+  const messages = errors[field];
+  return (typeof messages === 'string' ? messages : messages?.[0]) || null;
+}
 
 /** What somebody has typed, and what the backend found wrong with it. */
 abstract class Form {
   readonly isMasked = signal(true);
   readonly errors = signal<Errors>({});
 
-  /** The first message about a field. */
   error(field: string): string | null {
-    const messages = this.errors()[field];
-    return (typeof messages === 'string' ? messages : messages?.[0]) || null;
+    return messageOf(this.errors(), field);
   }
 }
 

@@ -1,5 +1,4 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import type { Reply } from '@contract/records';
 import { IonButton, IonIcon, IonSpinner, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { close } from 'ionicons/icons';
@@ -7,6 +6,7 @@ import { ApiProfile } from '../../core/requests/api-profile';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { focusFirstError } from '../auth-content/focus-first-error';
+import { type Errors, messageOf } from '../auth-content/forms';
 
 @Component({
   selector: 'page-modal-change-password',
@@ -22,7 +22,7 @@ export class ModalChangePasswordPage {
   protected readonly closeIcon = close;
   protected readonly isActiveToggleTextPassword = signal(true);
   protected readonly isSending = signal(false);
-  private readonly errors = signal<NonNullable<Reply['errors']>>({});
+  private readonly errors = signal<Errors>({});
   /** By the names of the request. */
   protected readonly fields = [
     { name: 'current', label: 'haslo', autocomplete: 'current-password', enterKey: 'next', value: signal('') },
@@ -50,8 +50,7 @@ export class ModalChangePasswordPage {
   }
 
   protected error(field: string): string | null {
-    const messages = this.errors()[field];
-    return (typeof messages === 'string' ? messages : messages?.[0]) || null;
+    return messageOf(this.errors(), field);
   }
 
   protected closeModal(): void {

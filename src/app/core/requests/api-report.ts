@@ -13,15 +13,13 @@ export class ApiReport {
   getReportOptions = () => this.api.getAuthenticated<{ subjects: ReportSubject[] }>('/report-subject/');
 
   /** Answers a refusal as well: `errors.interval` means that the last report is too recent. */
-  sendReport = (
-    subjectId: number, content: string, reportedUserId: number | null | undefined, appVersion: string, promoStoryId?: number | null,
-  ) => this.api.postAuthenticated<Reply>(`/report/${subjectId}`, {
-    app_version: appVersion, content, reported_user_id: reportedUserId ?? null, promo_story_id: promoStoryId,
-  });
-
-  sendReportSpam = (
-    subjectId: number, content: string, reportedUserId: number | null | undefined, appVersion: string, promoStoryId?: number | null,
-  ) => this.api.postAuthenticated<Reply>(`/report/${subjectId}?spam=true`, {
-    app_version: appVersion, content, reported_user_id: reportedUserId ?? null, promo_story_id: promoStoryId, is_spam: true,
-  });
+  sendReport = (subjectId: number, ...about: ReportContent) =>
+    this.api.postAuthenticated<Reply>(`/report/${subjectId}`, record(...about));
+  sendReportSpam = (subjectId: number, ...about: ReportContent) =>
+    this.api.postAuthenticated<Reply>(`/report/${subjectId}?spam=true`, { ...record(...about), is_spam: true });
 }
+
+type ReportContent = [content: string, reportedUserId: number | null | undefined, appVersion: string, promoStoryId?: number | null];
+
+const record = (...[content, reportedUserId, app_version, promo_story_id]: ReportContent) =>
+  ({ app_version, content, reported_user_id: reportedUserId ?? null, promo_story_id });

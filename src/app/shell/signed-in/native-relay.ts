@@ -4,7 +4,7 @@ import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
-import type { NativeEvents } from '../../platform/native-events';
+import { isFlipped, type NativeEvents } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';
 
 type Relay = { [K in keyof NativeEvents]?: (payload: NativeEvents[K], bus: EventBus) => void };
@@ -16,9 +16,9 @@ const RELAY: Relay = {
   share_instagram_created: (_, bus) => bus.publish('my-profile:instagram-created'),
   app_drovante_video_twice: (_, bus) => bus.publish('app:drovante-video-twice'),
   closed_activity_video_recorder: (_, bus) => bus.publish('app:closed_activity_video_recorder'),
-  promo_video_new_file: ({ url, flip }, bus) => {
-    bus.publish('promo-video:new-file', url);
-    bus.publish('promo-video:new-file-flip', flip === true || flip === 'true');
+  promo_video_new_file: (file, bus) => {
+    bus.publish('promo-video:new-file', file.url);
+    bus.publish('promo-video:new-file-flip', isFlipped(file));
   },
   cover_video_new_file: ({ url }, bus) => bus.publish('cover-video:new-file', url),
   cover_image_new_file: ({ url }, bus) => bus.publish('cover-image:new-file', url),

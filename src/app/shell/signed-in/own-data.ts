@@ -109,7 +109,7 @@ export class OwnData implements RoomHandlers {
 }
 
 /** "00:05:07" reads "5m 7s", "01:00:00" reads "1h 0m 0s". */
-export function convertedTime({ transaction_history }: Pick<ConnectionRecord, 'transaction_history'>): string {
+function convertedTime({ transaction_history }: Pick<ConnectionRecord, 'transaction_history'>): string {
   if (!transaction_history?.connection_time) return '';
   const [hours, minutes, seconds] = transaction_history.connection_time.split(':').map(Number);
   return `${hours ? `${hours}h ` : ''}${minutes}m ${seconds}s`;

@@ -15,7 +15,7 @@ import { Sharing } from '../../platform/sharing';
 import { Toasts } from '../../ui/toasts';
 
 /** "mp4" of ".../story.mp4?x=1"; anything but a picture or a film is taken for one of these. */
-export function storyExtension(address: string): string {
+function storyExtension(address: string): string {
   const [, extension = ''] = /\.(\w+)(?:[?#].*)?$/.exec(address) ?? [];
   return ['jpg', 'jpeg', 'png', 'webp', 'mp4', 'webm', 'mov'].find(known => known === extension.toLowerCase()) ?? 'mp4';
 }
