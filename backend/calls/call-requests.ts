@@ -6,8 +6,6 @@ import { obstacle } from './availability.ts';
 import { calls, pendingConnection } from './calls.ts';
 
 export function callRequests(backend: Backend): void {
-  const { people } = backend;
-
   // The waiting screen is before the caller: nobody else gets through to this person for a moment.
   backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
     const called = otherPerson(backend, me, params['id']);
@@ -38,16 +36,11 @@ export function callRequests(backend: Backend): void {
   // The called side asks whether the caller still waits.
   backend.route('POST /disconnect/check/:id', ({ me }) => calls(backend.town).ringingAt(me.id) ? {} : { status: 'canceled' });
 
+  // Whether somebody is there is told to the other one of their call alone.
   backend.route('POST /connection/both-online/', ({ me, body }) => {
     const ids = [Number(body['user1']), Number(body['user2'])];
-    const other = otherPerson(backend, me, ids.find(id => id !== me.id));
-    if (!ids.includes(me.id) || people.areBlocked(me.id, other.id)) {
-      throw refusal({ en: 'This connection is not yours', pl: 'To nie jest twoje połączenie', ar: 'هذا الاتصال لا يخصك' });
-    }
     const call = calls(backend.town).of(me.id);
-    const price = call && ids.includes(call.client) && ids.includes(call.drovante)
-      ? call.hourlyPrice
-      : [other, me].find(person => person.is_drovante)?.profile.price;
-    return { price: ids.every(id => backend.hub.isConnected(id)) ? price ?? null : null };
+    const areInCall = !!call && ids.includes(call.client) && ids.includes(call.drovante);
+    return { price: areInCall && ids.every(id => backend.hub.isConnected(id)) ? call.hourlyPrice : null };
   });
 }
