@@ -42,12 +42,13 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
   town.backend.town.byNick('bartek')!.lastSeen -= 3600_000;
   await he('GET', '/user/profile/ping');
   const { latitude: home } = (await caller('GET', '/user/profile/2')).user;
-  const places: object[] = [];
-  ola.on('user-location-changed', place => places.push(place));
+  const heard: object[] = [];
+  for (const event of ['user-location-changed', 'user-status-change']) ola.on(event, record => heard.push(record));
+  await bartek.emitWithAck('subscribe', { room: 'global_2', user: 2, changeStatus: true });
   const [valid_until, place] = ['2999-01-01 00:00:00', { latitude: 54.1, longitude: 18.2 }];
   expect((await he('PUT', '/user/location/', { ...place, valid_until, valid_until_with_user_timezone: valid_until })).status).toBe('ok');
   expect((await caller('GET', '/user/profile/2')).user).toMatchObject({ latitude: home, last_login_at: { title: 'hoursAgo' } });
-  expect(places).toEqual([]);
+  expect(heard).toEqual([]);
 });
 
 test('A revoked token ends its sockets and its requests at once', async () => {

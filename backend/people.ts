@@ -36,6 +36,8 @@ export class People {
   private readonly departures: Departure[] = [];
   private readonly statusChanges: StatusChange[] = [];
   private readonly engagements: ((userId: number) => boolean)[] = [];
+  /** Invisible people of whom everybody has heard that they are gone. */
+  private readonly outOfSight = new WeakSet<Person>();
 
   // Set by the rooms that know.
   /** One of the two has blocked the other. */
@@ -111,7 +113,10 @@ export class People {
     const { status_title } = this.presence(person);
     // Apps take a "free" for somebody who is there.
     const shown = status_title === 'free' && !isActive(person) ? 'offline' : status_title;
-    this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
+    // Once somebody has gone out of sight, a further word would tell that they are there.
+    if (person.status !== 'ghost') this.outOfSight.delete(person);
+    if (!this.outOfSight.has(person)) this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
+    if (person.status === 'ghost') this.outOfSight.add(person);
     this.hub.toUser(person.id, 'user-status-change', { ...record, status: this.ownStatus(person) });
   }
 
