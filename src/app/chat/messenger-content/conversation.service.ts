@@ -102,6 +102,7 @@ export class Conversation {
 
   /** What came while the messenger socket was away. */
   private async catchUp(): Promise<void> {
+    void this.askPresence();
     if (this.firstPage() === 'failed') return this.load();
     await this.loadNewest().catch(() => undefined);
     await this.markRead();
@@ -198,6 +199,11 @@ export class Conversation {
     const { id } = this.receiver();
     const record = await this.database.loadUserById(id).catch(() => null);
     this.receiver.update(known => ({ ...record, ...known }));
+    await this.askPresence();
+  }
+
+  private async askPresence(): Promise<void> {
+    const { id } = this.receiver();
     const status = await this.api.syncUserStatus(id).catch(() => null);
     if (!status) return;
     this.changeStatus({ ...status, id });

@@ -6,7 +6,7 @@ import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
 import { ActiveModule } from '../../core/active-module';
 import { EventBus } from '../../core/event-bus';
-import { callButton, isActiveNow, isThere, seenAgo } from '../../core/presence';
+import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/presence';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Toasts } from '../../ui/toasts';
@@ -48,6 +48,7 @@ export class MessengerContentComponent implements OnInit {
   /** Something new stands below what is being read. */
   protected readonly hasNewBelow = signal(false);
   protected readonly canCall = computed(() => !!this.receiver().is_drovante && callButton(this.receiver(), this.conversation.isBlocked()) === 'ready');
+  protected readonly frame = computed(() => presenceFrame(this.receiver()));
   /** Until the parts of the record are known, the line stays empty. */
   protected readonly presence = computed((): { text: string; isActive?: boolean; seen?: ReturnType<typeof seenAgo> } | null => {
     const { is_drovante, status_title, last_login_at } = this.receiver();

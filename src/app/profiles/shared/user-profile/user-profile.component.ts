@@ -10,6 +10,7 @@ import { EventBus } from '../../../core/event-bus';
 import { type End, Subscriptions } from '../../../core/listeners';
 import { type CloseTopic, Overlays } from '../../../core/overlays';
 import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/presence';
+import { SocketChannel } from '../../../core/socket-channel';
 import { UserProvider } from '../../../core/user-provider';
 import { VideoAddress } from '../../../core/video-address';
 import { Following } from '../../../feed/shared/following.service';
@@ -136,9 +137,9 @@ export class UserProfileComponent {
 
   constructor() {
     effect(() => {
-      const userId = this.id();
+      this.id();
       untracked(() => {
-        this.bus.publish('app:check-user-status', { userId, showToast: false });
+        this.checkPresence();
         if (!this.showInPromoVideo()) void this.load();
       });
     });
@@ -162,8 +163,10 @@ export class UserProfileComponent {
       this.bus.takeOver('bottom-actions:remove-favourite', () => void this.removeFavouriteUser()),
       this.bus.takeOver('bottom-actions:chat', () => void this.chat()),
     );
+    const connections = inject(SocketChannel).connected$.subscribe(again => again && this.checkPresence());
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
+      connections.unsubscribe();
       this.endFullPage();
       this.bus.publish('status-bar-dark');
     });
@@ -173,6 +176,10 @@ export class UserProfileComponent {
       const body = this.body().nativeElement;
       body.addEventListener('scroll', () => this.onScrollContent(body.scrollTop), { passive: true });
     });
+  }
+
+  private checkPresence(): void {
+    this.bus.publish('app:check-user-status', { userId: this.id(), showToast: false });
   }
 
   protected async load(): Promise<void> {
