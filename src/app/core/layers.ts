@@ -1,6 +1,6 @@
 import { inject, Service, signal, type Type } from '@angular/core';
 import { BackButtonOptions, type BackFlag } from './back-button-options';
-import type { CloseTopic, Load } from './overlays';
+import { type CloseTopic, type Load, loadPanel } from './overlays';
 import { EventBus } from './event-bus';
 
 export interface LayerOptions {
@@ -40,10 +40,11 @@ export class Layers {
   /** Answers what the layer was closed with. */
   async open<A = void>(name: string, load: Load, options: LayerOptions = {}): Promise<A | undefined> {
     this.opening.set(name, options);
-    const component = await load();
+    const component = await loadPanel(load, this.bus);
     // Closed or opened anew in the meantime.
     if (this.opening.get(name) !== options) return undefined;
     this.opening.delete(name);
+    if (!component) return undefined;
     this.closing.get(name)?.(undefined);
     const layer: Layer = { name, component, options, inputs: options.inputs ?? {}, height: heightOverModals() };
     this.shown.update(layers => layers.some(other => other.name === name)

@@ -8,6 +8,14 @@ import type { Topics } from './topics';
 /** The page is loaded when it opens: `() => import('./x').then(m => m.XPage)`. */
 export type Load<C = unknown> = () => Promise<Type<C>>;
 
+/**
+ * In a browser, what opens for the first time comes over the network. Null when it doesn't come; the shell says so.
+ */
+export const loadPanel = (load: Load, bus: EventBus): Promise<Type<unknown> | null> => load().catch(() => {
+  bus.publish('app:panel-missing');
+  return null;
+});
+
 /** Topics without a payload. */
 export type CloseTopic = { [K in keyof Topics]: Topics[K] extends void ? K : never }[keyof Topics];
 
@@ -40,6 +48,7 @@ export class Overlays {
 
   async modal<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
     const component = await this.prepare(load, options);
+    if (!component) return undefined;
     const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
     const cssClass = [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat();
     const modal = await (await this.modals()).create({
@@ -50,6 +59,7 @@ export class Overlays {
 
   async popover<A, S extends ParamSlot = ParamSlot>(load: Load, options: OverlayOptions<S> = {}): Promise<A | undefined> {
     const component = await this.prepare(load, options);
+    if (!component) return undefined;
     const popover = await (await this.popovers()).create({
       component, componentProps: options.inputs, cssClass: options.cssClass, event: options.event,
     });
@@ -74,8 +84,8 @@ export class Overlays {
     }
   }
 
-  private async prepare<S extends ParamSlot>(load: Load, { params }: OverlayOptions<S>): Promise<Type<unknown>> {
-    const [component] = await Promise.all([load(), params && this.params.write(params.slot, params.value)]);
+  private async prepare<S extends ParamSlot>(load: Load, { params }: OverlayOptions<S>): Promise<Type<unknown> | null> {
+    const [component] = await Promise.all([loadPanel(load, this.bus), params && this.params.write(params.slot, params.value)]);
     return component;
   }
 

@@ -48,6 +48,8 @@ export interface Topics {
   'app:open-page-tabs': TabPage | (string & {});
   'app:open-page-with-params': { pageName: string; pageOptions: object };
   'app:change-menu': boolean;
+  /** A modal or panel could not be loaded. */
+  'app:panel-missing': void;
   'app:internet-connected': void;
   'app:set-new-language': UiLanguage;
   'app:open-page-after-logout': void;

@@ -26,6 +26,7 @@ export class PageOpener {
     this.router.events.subscribe(event => {
       if (event instanceof NavigationError) void this.toasts.failure(event.error);
     });
+    this.bus.subscribe('app:panel-missing', () => void this.toasts.failure(null));
     this.bus.subscribe('app:open-page', page => void this.openPage(page));
     this.bus.subscribe('app:open-page-with-params', ({ pageName, pageOptions }) => void this.openWithParams(pageName, pageOptions));
   }
