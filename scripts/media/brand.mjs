@@ -1,6 +1,8 @@
 // The logo in all its forms, and the app's sounds.
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import sharp from 'sharp';
 import { play } from './sound.mjs';
 
@@ -46,7 +48,7 @@ writeFileSync(`${pub}manifest.webmanifest`, `${JSON.stringify({
   background_color: '#ffffff', theme_color: '#007fc6', icons: [item(192, 'any'), item(512, 'any'), item(192, 'maskable'), item(512, 'maskable')],
 }, null, 2)}\n`);
 
-const wav = '/tmp/drovo-sound.wav';
+const wav = join(tmpdir(), 'drovo-sound.wav');
 const sound = (name, seconds, notes, rate, options) => {
   play(wav, seconds, notes, options);
   execFileSync('ffmpeg', ['-v', 'error', '-y', '-i', wav, '-c:a', 'libmp3lame', '-b:a', rate, '-ar', '44100', '-map_metadata', '-1', `${sounds}${name}.mp3`]);
