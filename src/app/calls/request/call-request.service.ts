@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { ModalController, NavController, Platform } from '@ionic/angular';
+import { NavController, Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { ownRoom } from '@contract/words';
 import { AppHelper } from '../../core/app-helper';
@@ -8,8 +8,8 @@ import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
-import type { Load } from '../../core/overlays';
 import { type End, Subscriptions } from '../../core/listeners';
+import { type Load, Overlays } from '../../core/overlays';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
@@ -62,7 +62,7 @@ export class CallRequest {
   private readonly history = inject(ApiNotifications);
   private readonly native = inject(NativeBridge);
   private readonly layers = inject(Layers);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(Overlays);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
@@ -201,7 +201,7 @@ export class CallRequest {
     this.bus.publish('app:chat-close', undefined);
     this.bus.publish('app:hide-messenger-history');
     this.bus.publish('close-user-profile');
-    while (await this.modals.getTop()) await this.modals.dismiss();
+    await this.overlays.closeAll();
     await this.storage.remove('keyboard_over');
     if (this.isOpen()) await this.navigation.navigateRoot(path, { animated: false });
   }
