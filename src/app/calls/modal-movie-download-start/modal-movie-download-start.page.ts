@@ -1,7 +1,9 @@
-import { Component } from '@angular/core';
+import { Component, ElementRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cloudDownloadOutline } from 'ionicons/icons';
+
+const SHOWN_MS = 1_300;
 
 /** Says for a moment that a recording is on its way to the phone. */
 @Component({
@@ -25,4 +27,9 @@ import { cloudDownloadOutline } from 'ionicons/icons';
 })
 export class ModalMovieDownloadStartPage {
   protected readonly icon = cloudDownloadOutline;
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    setTimeout(() => void nativeElement.closest('ion-modal')?.dismiss(), SHOWN_MS);
+  }
 }

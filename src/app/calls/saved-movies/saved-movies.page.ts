@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { IonContent, IonIcon, IonSkeletonText, IonSpinner, ModalController, type ViewDidLeave, type ViewWillEnter } from '@ionic/angular';
+import { IonContent, IonIcon, IonSkeletonText, IonSpinner, type ViewDidLeave, type ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
@@ -16,8 +16,6 @@ import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.comp
 import { Toasts } from '../../ui/toasts';
 import { RecordingFiles } from './recording-files.service';
 
-const NOTICE_MS = 1_300;
-
 /** The recordings of the user's calls. */
 @Component({
   selector: 'page-saved-movies',
@@ -32,7 +30,6 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   private readonly database = inject(AppDatabase);
   private readonly user = inject(UserProvider);
   private readonly overlays = inject(Overlays);
-  private readonly modals = inject(ModalController);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   protected readonly icons = { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
@@ -100,11 +97,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
     return this.once(video, async () => {
       void this.overlays.modal(() => import('../modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
         { cssClass: ['web-center', 'question'] });
-      const shown = new Promise(resolve => setTimeout(resolve, NOTICE_MS));
-      const saved = await this.files.save(video).then(() => true, () => false);
-      await shown;
-      await this.modals.dismiss().catch(() => undefined);
-      if (!saved) void this.toasts.show('bladWykonywaniaZapytania');
+      await this.files.save(video).catch(() => this.toasts.show('bladWykonywaniaZapytania'));
     });
   }
 
