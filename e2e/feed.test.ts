@@ -130,7 +130,8 @@ test.describe('without a network', () => {
     const ola = await person('ola');
     await expect(card(ola, 'bartek')).toBeVisible();
     const before = await nicks(ola);
-    // What the app loads after its first screen is there, toasts included.
+    // What the app loads two seconds after its first screen is there, toasts included.
+    await ola.waitForTimeout(2_500);
     await ola.waitForLoadState('networkidle');
     await ola.context().setOffline(true);
     await pullDown(ola);
