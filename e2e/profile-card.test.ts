@@ -86,6 +86,7 @@ test('Ola blocks Eva from her card, and takes her back', async ({ person }) => {
     await card.getByRole('button', { name: 'Options' }).click();
     await page.getByRole('button', { name: 'Block user' }).click();
     await expect(question).toContainText('Block eva?');
+    await expect(page.getByRole('button', { name: 'Block user' })).toHaveCount(0); // Back would close the sheet first
   };
   await block();
   await page.goBack();
