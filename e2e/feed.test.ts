@@ -82,6 +82,9 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await follow.click();
   await expect(ola.getByText('User followed')).toBeVisible();
   await expect(follow).toHaveCount(0);
+  // Reaching for the button may have scrolled the feed, which hides its tabs until one scrolls up.
+  await ola.mouse.move(200, 400);
+  await ola.mouse.wheel(0, -2_000);
   await ola.getByRole('tab', { name: 'Followed' }).click();
   await expect(card(ola, 'bartek', 1)).toBeInViewport();
 
