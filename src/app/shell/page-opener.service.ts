@@ -55,6 +55,12 @@ export class PageOpener {
     }
   }
 
+  async openStartTab(): Promise<void> {
+    if (this.router.url.startsWith('/start-tabs')) this.bus.publish('app:open-page-tabs', 'StartTabsPage');
+    // A tab's page that was opened by an address of its own.
+    else await this.open('start-tabs');
+  }
+
   /** Leaves the current page for the one before it in the history; answers false when there is none. */
   async openPrevious(): Promise<boolean> {
     const previous = await this.history.navPrev();

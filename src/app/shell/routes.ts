@@ -43,4 +43,5 @@ export const routes: Routes = [
       { path: '', pathMatch: 'full', redirectTo: 'tabs/start' },
     ],
   },
+  { path: '**', redirectTo: 'init' },
 ];

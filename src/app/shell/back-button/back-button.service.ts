@@ -36,7 +36,7 @@ export class BackButton {
   private readonly special: Record<NonNullable<BackAction['special']>, () => void | Promise<void>> = {
     nativeCall: () => this.native.send('back_button_click'),
     askToQuit: () => void this.askToQuit(),
-    startTab: () => this.bus.publish('app:open-page-tabs', 'StartTabsPage'),
+    startTab: () => this.pages.openStartTab(),
     previousPage: async () => {
       if (!await this.pages.openPrevious()) await this.leave();
     },

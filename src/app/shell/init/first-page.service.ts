@@ -6,8 +6,8 @@ import { loadTabs, PAGES } from '../pages';
 import { StartUp } from '../start-up.service';
 import { AccountStart } from './account-start.service';
 
-/** A call ends with the page that held it. */
-const GONE = /^\/video-(chat|receiver)-module/;
+/** Addresses that lead to the start tab: it holds the start page, and a call ends with the page that held it. */
+const GONE = ['auth', 'start', 'video-chat-module', 'video-receiver-module'];
 
 /** Decides where a start of the app leads, before any page is drawn. */
 @Service()
@@ -41,6 +41,8 @@ export class FirstPage {
     const [destination] = await Promise.all([account, this.startUp.languageReady]);
     switch (destination) {
       case 'elsewhere':
+        // What has the screen may open a page, as a refused sign-in does.
+        this.decided = true;
         return null;
       case 'update':
       case 'offline':
@@ -49,6 +51,10 @@ export class FirstPage {
     }
     this.decided = true;
     void this.history.navPush(destination);
-    return destination === 'start-tabs' && asked && !GONE.test(asked) ? asked : destination;
+    const page = asked?.split(/[/?#]/)[1];
+    if (destination !== 'start-tabs' || !page || GONE.includes(page)) return destination;
+    // Back leads to the start tab.
+    if (page !== destination) void this.history.navPush(page);
+    return asked;
   }
 }
