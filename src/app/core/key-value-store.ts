@@ -3,30 +3,43 @@ import type { IDBPDatabase } from 'idb';
 import { openStorage, STORE } from './storage-connection';
 import type { StoredValues } from './stored-values';
 
-/** The app's own small persistent state: JSON values by key. A key that is not set reads as null. */
+/**
+ * The app's own small persistent state: JSON values by key. A key that is not set reads as null. Where the browser
+ * forbids its storage, nothing is set at the start, and values last as long as the page.
+ */
 @Service()
 export class KeyValueStore {
-  private database = this.open();
+  private database: Promise<IDBPDatabase | null> = this.open().catch(() => null);
+  private memory: { [K in keyof StoredValues]?: StoredValues[K] | null } = {};
 
   async get<K extends keyof StoredValues>(key: K): Promise<StoredValues[K] | null> {
-    return (await (await this.database).get(STORE, key)) ?? null;
+    const database = await this.database;
+    return (database ? await database.get(STORE, key) : this.memory[key]) ?? null;
   }
 
   async set<K extends keyof StoredValues>(key: K, value: StoredValues[K] | null): Promise<void> {
-    await (await this.database).put(STORE, value, key);
+    const database = await this.database;
+    if (database) await database.put(STORE, value, key);
+    else this.memory[key] = value;
   }
 
   async remove(key: keyof StoredValues): Promise<void> {
-    await (await this.database).delete(STORE, key);
+    const database = await this.database;
+    if (database) await database.delete(STORE, key);
+    else delete this.memory[key];
   }
 
   async clear(): Promise<void> {
-    await (await this.database).clear(STORE);
+    const database = await this.database;
+    if (database) await database.clear(STORE);
+    else this.memory = {};
   }
 
   /** Reads, changes and writes a value back as one step, so that no change is lost; answers what was written. */
   async update<K extends keyof StoredValues>(key: K, change: (value: StoredValues[K] | null) => StoredValues[K]): Promise<StoredValues[K]> {
-    const { store, done } = (await this.database).transaction(STORE, 'readwrite');
+    const database = await this.database;
+    if (!database) return this.memory[key] = change(this.memory[key] ?? null);
+    const { store, done } = database.transaction(STORE, 'readwrite');
     const value = change((await store.get(key)) ?? null);
     await Promise.all([store.put(value, key), done]);
     return value;
