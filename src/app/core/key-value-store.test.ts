@@ -24,3 +24,11 @@ test('false is a value, and what is not set is null', async () => {
   await storage.set('window_reload', false);
   expect([await storage.get('window_reload'), await storage.get('can_close')]).toEqual([false, null]);
 });
+
+test('where the browser forbids its storage, nothing is set, and what is written lasts as long as the page', async () => {
+  vi.stubGlobal('indexedDB', { open: () => { throw new DOMException('forbidden', 'SecurityError'); } });
+  const storage = TestBed.inject(KeyValueStore);
+  expect(await storage.get('token')).toBe(null);
+  await storage.set('token', 'of ola');
+  expect(await storage.get('token')).toBe('of ola');
+});
