@@ -1,6 +1,7 @@
-import { Component, inject, injectAsync, signal } from '@angular/core';
+import { Component, computed, inject, injectAsync, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
 import { NavParamsService } from '../../core/nav-params.service';
 import { QuestionComponent } from '../../ui/question/question.component';
 import type { ConfirmationKind } from '../shared/confirmation.service';
@@ -29,12 +30,19 @@ const QUESTIONS: Record<ConfirmationKind, [question: string[], yes: string]> = {
       <app-question [yes]="keys[1] | translate" [no]="'anuluj' | translate" (answered)="answer($event)">
         @for (key of keys[0]; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}
         @if (userNick()) {{{ ' ' }}<b dir="auto">{{ userNick() }}</b>}?
+        @if (losesMessages()) {
+          <p class="soft">{{ 'niewyslaneWiadomosciPrzepadna' | translate }}</p>
+        }
       </app-question>
     }
   `,
   styles: `
     b {
       color: var(--drovo-link);
+    }
+    p {
+      margin: 8px 0 0;
+      font-size: 14px;
     }
   `,
 })
@@ -45,6 +53,8 @@ export class ModalSettingsConfirmationPage {
 
   protected readonly asked = signal<[string[], string] | null>(null);
   protected readonly userNick = signal('');
+  private readonly unsent = inject(MessengerChannel).unsent;
+  protected readonly losesMessages = computed(() => this.asked() === QUESTIONS.logout && this.unsent().length > 0);
 
   constructor() {
     void this.read();

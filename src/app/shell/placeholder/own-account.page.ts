@@ -6,6 +6,7 @@ import { Session } from '../../accounts/shared/session.service';
 import { EventBus } from '../../core/event-bus';
 import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
+import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
@@ -38,6 +39,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
 })
 export class OwnAccountPlaceholderPage {
   private readonly session = inject(Session);
+  private readonly confirmation = inject(Confirmation);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly overlays = inject(Overlays);
@@ -66,6 +68,7 @@ export class OwnAccountPlaceholderPage {
   }
 
   protected async signOut(): Promise<void> {
+    if (!await this.confirmation.ask('logout')) return;
     this.leaving.set(true);
     try {
       await this.session.signOut();
