@@ -117,6 +117,8 @@ test('somebody new comes with Google, chooses a nick, and comes back later', asy
   await (await consent()).close();
   await (await consent()).getByRole('button', { name: 'Continue' }).click();
   await expect(field(page, 'Username')).toHaveValue('annanowak');
+  await page.reload();
+  await expect(field(page, 'Username')).toHaveValue('annanowak');
   await field(page, 'Recommendation code').fill('nobody.at.all');
   await button(page, 'Next').click();
   await expect(page.getByRole('alert')).toHaveText('Nobody has this code');

@@ -9,11 +9,15 @@ const REFUSED = /Failed to load resource/;
 
 const tab = (page: Page, name: string) => page.locator(`ion-tab-button[tab="${name}"]`);
 
-async function signIn(page: Page, nick: string): Promise<void> {
+async function enter(page: Page, nick: string): Promise<void> {
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
   await page.getByRole('textbox', { name: /e-mail/i }).fill(nick);
   await page.getByRole('textbox', { name: /password/i }).fill(PASSWORD);
   await page.getByRole('button', { name: 'Log in', exact: true }).click();
+}
+
+async function signIn(page: Page, nick: string): Promise<void> {
+  await enter(page, nick);
   await expect(tab(page, 'start')).toBeVisible();
   // It leaves with a movement.
   await expect(page.locator('page-auth')).toHaveCount(0);
@@ -56,6 +60,11 @@ test('clients and Drovantes have their own last tab, and Back leads home before 
   await expect(ola).toHaveURL(/start$/);
   await ola.goBack();
   await expect(ola.getByText('Click again to exit!')).toBeVisible();
+  await expect(ola).toHaveURL(/start$/);
+
+  await ola.goto('/wallet');
+  await expect(ola.locator('page-wallet')).toBeVisible();
+  await ola.goBack();
   await expect(ola).toHaveURL(/start$/);
 });
 
@@ -100,11 +109,23 @@ test.describe('a start that cannot go on', () => {
     await expect(tab(ola, 'start')).toBeVisible();
   });
 
-  test('asks for an update when the server is a version ahead', async ({ person, servers }) => {
+  test('asks for an update when the server is a version ahead, also after signing in', async ({ person, servers }) => {
     servers.control.version('99.0.0');
     const ola = await person('ola');
-    await expect(ola.getByText('It’s time for an update')).toBeVisible();
-    await expect(tab(ola, 'start')).toHaveCount(0);
+    const visitor = await person(null);
+    await enter(visitor, 'bartek');
+    for (const page of [ola, visitor]) {
+      await expect(page.getByText('It’s time for an update')).toBeVisible();
+      await expect(tab(page, 'start')).toHaveCount(0);
+    }
+  });
+
+  test('leads to the sign-in page when the session has ended meanwhile', async ({ person, servers }) => {
+    const ola = await person('ola');
+    await expect(tab(ola, 'start')).toBeVisible();
+    servers.control.revoke('ola');
+    await ola.reload();
+    await expect(ola.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
   });
 });
 
@@ -198,8 +219,11 @@ test.describe('signing in again and again', () => {
     // A page that stays behind takes more than this; what the browser compiles on the way takes less.
     expect((heap[10]! - heap[5]!) / 5, `heap after each round: ${heap}`).toBeLessThan(300_000);
 
+    // What a call leaves for the phone's notice.
+    await ola.evaluate(() => localStorage.setItem('CapacitorStorage.connection_title', '"bartek"'));
     await tab(ola, 'my-account').click();
     await ola.getByText('Log out').click();
+    await ola.getByRole('button', { name: 'Yes', exact: true }).click();
     await expect(ola.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
     await expect.poll(() => ola.evaluate(leftovers)).toEqual([]);
   });

@@ -1,6 +1,6 @@
 import { keyboardInset } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
-import { needsUpdate } from './update-rule';
+import { needsUpdate } from './shared/update-rule';
 
 test.each([
   ['pt-BR', 'pt'], ['ar-EG', 'ar'], ['PL', 'pl'], ['xx-XX', 'en'], ['', 'en'], [undefined, 'en'],

@@ -1,8 +1,10 @@
-import { afterNextRender, Component, DestroyRef, inject, injectAsync, signal } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, injectAsync, linkedSignal, signal } from '@angular/core';
+import type { OwnAccount } from '@contract/records';
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Layers } from '../../core/layers';
+import { UserProvider } from '../../core/user-provider';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
 import { NamingPanelComponent } from '../naming-panel/naming-panel.component';
@@ -38,8 +40,11 @@ export class AuthContentComponent {
   protected readonly showLogin = signal(false);
   /** Off while an accepted sign-in loads the account. */
   protected readonly showContent = signal(true);
-  /** The nick that the server proposes to somebody who came with a social account. */
-  protected readonly proposedNick = signal<string | null>(null);
+  /** The nick that the server proposes to somebody who came with a social account. Stays until the app is open. */
+  protected readonly proposedNick = linkedSignal<OwnAccount, string | null>({
+    source: inject(UserProvider).currentUser,
+    computation: ({ id, nick, awaits_nick }, before) => awaits_nick ? nick : id && before ? before.value : null,
+  });
   protected readonly isMissingInternetConnection = signal(false);
   /** Measured without the keyboard, which takes a part of the height later. */
   protected readonly isShort = window.innerHeight <= 720;
@@ -49,7 +54,7 @@ export class AuthContentComponent {
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {
       // Whoever was quicker is signed in: these are their values and pushes now.
-      if (!this.showContent()) return;
+      if (!this.showContent() || this.proposedNick() !== null) return;
       void this.session().then(session => session.forgetPreviousUser()).catch(() => undefined);
       void this.device.announce();
     }, 500));
@@ -69,14 +74,9 @@ export class AuthContentComponent {
   }
 
   protected enterWithProvider(reply: Accepted & SocialReply): Promise<void> {
-    if (!reply.new_account) return this.enter(reply);
-    return this.leaveBoxes(async session => {
-      await session.remember(newcomer(reply));
-      this.proposedNick.set(reply.user?.nick ?? '');
-    });
+    return reply.new_account ? this.leaveBoxes(session => session.start(newcomer(reply))) : this.enter(reply);
   }
 
-  /** The naming panel stays until the app is open. */
   protected readonly finishNaming = async (): Promise<void> => (await this.session()).open(this.greet);
 
   /** Over when the welcome slides cover the screen; the app opens under them. */
@@ -91,6 +91,8 @@ export class AuthContentComponent {
     this.showContent.set(false);
     try {
       await work(await this.session());
+      // Under the naming panel.
+      if (this.proposedNick() !== null) this.showContent.set(true);
     } catch (error) {
       this.showContent.set(true);
       await this.toasts.failure(error);

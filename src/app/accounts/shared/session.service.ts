@@ -16,6 +16,7 @@ import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
+import { EntryCheck } from '../../shell/shared/entry-check.service';
 import { FirstLists } from './first-lists.service';
 
 /** Whom the backend let in, however they came. What it leaves out stays as it is on the device. */
@@ -27,6 +28,9 @@ export interface Admission {
   profile?: Pick<ProfileRecord, 'gender' | 'is_drovante'>;
 }
 
+/** What the phone's notices and payments were told about the user and whom they talked to. */
+const ABOUT_PEOPLE = ['connection_title', 'connection_text', 'connection_icon', 'email'] as const;
+
 /** The time of one signed-in user on this device: how it begins, and every way in which it ends. */
 @Service()
 export class Session {
@@ -37,6 +41,7 @@ export class Session {
   private readonly user = inject(UserProvider);
   private readonly profile = inject(ApiProfile);
   private readonly socket = inject(SocketChannel);
+  private readonly entry = inject(EntryCheck);
   private readonly lists = inject(FirstLists);
   private readonly overlays = inject(Overlays);
   private readonly panels = inject(ActiveModule);
@@ -61,7 +66,7 @@ export class Session {
   }
 
   /** Requests are the user's from now on; the app is not opened yet. */
-  async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
+  private async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
     await this.forgetPreviousUser();
     this.cleared = null;
     const dark = dark_mode ?? this.globalVar.isDarkMode;
@@ -77,11 +82,17 @@ export class Session {
   }
 
   /**
-   * Loads the account and opens the start tab. A greeting covers it before it shows, and asks for the
-   * phone's permissions when it is over.
+   * Loads the account and opens the start tab, unless the account still needs a nick: the sign-in page asks for that.
+   * A greeting covers the tab before it shows, and asks for the phone's permissions when it is over.
    */
   async open(greeting?: () => Promise<void>): Promise<void> {
     await this.user.getMyAccountAndData();
+    if (this.entry.obstacle()) {
+      // The init page says what it is.
+      await this.navigation.navigateRoot('init', { animated: false });
+      return;
+    }
+    if (this.user.currentUser().awaits_nick) return;
     await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
     this.otherTabs.tellOfUser();
     this.lists.load();
@@ -150,6 +161,7 @@ export class Session {
 
   private stop(): void {
     this.bus.publish('app:session-ended');
+    for (const key of ABOUT_PEOPLE) void this.native.remove(key);
     this.socket.disconnect();
     this.panels.closeAll();
     void this.overlays.closeAll();

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import type { PendingConnection, UserSummary } from '@contract/records';
 import { FirstLists } from '../../accounts/shared/first-lists.service';
 import { ApiError } from '../../core/api.service';
-import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
 import { NavParamsService } from '../../core/nav-params.service';
 import { ApiConfig } from '../../core/requests/api-config';
@@ -11,16 +10,16 @@ import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { SignedIn } from '../signed-in.service';
+import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
-import { needsUpdate } from '../update-rule';
 
 /** Where a start with a stored sign-in leads. "elsewhere": something else has the screen. */
-export type Destination = 'start-tabs' | 'location-drovante' | 'update' | 'offline' | 'elsewhere';
+export type Destination = 'start-tabs' | 'location-drovante' | 'auth' | 'update' | 'offline' | 'elsewhere';
 
 /** The part of the start that only signed-in people need: loads their account and sees what it asks for. */
 @Service()
 export class AccountStart {
-  private readonly environment = inject(ENVIRONMENT);
+  private readonly entry = inject(EntryCheck);
   private readonly user = inject(UserProvider);
   private readonly profile = inject(ApiProfile);
   private readonly config = inject(ApiConfig);
@@ -40,18 +39,19 @@ export class AccountStart {
       // A refused token leads to the sign-in page by itself.
       return error instanceof ApiError && error.status === 401 ? 'elsewhere' : 'offline';
     }
+    switch (this.entry.obstacle()) {
+      case 'break':
+        this.bus.publish('show-technical-break');
+        uncover();
+        void this.waitForEndOfBreak();
+        return 'elsewhere';
+      case 'update':
+        this.config.clearPushToken().catch(() => undefined);
+        return 'update';
+    }
     const account = this.user.currentUser();
-    if (account.abuseShow || account.warningShow) this.bus.publish('show-abuse-content');
-    if (account.technicalBreak) {
-      this.bus.publish('show-technical-break');
-      uncover();
-      void this.waitForEndOfBreak();
-      return 'elsewhere';
-    }
-    if (needsUpdate(this.environment.appVersion, account.version)) {
-      this.config.clearPushToken().catch(() => undefined);
-      return 'update';
-    }
+    // The sign-in page asks for it.
+    if (account.awaits_nick) return 'auth';
     this.native.send('lock');
     this.bus.publish('app:full-init', { permissions: false });
     return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);

@@ -1,0 +1,21 @@
+import { inject, Service } from '@angular/core';
+import { ENVIRONMENT } from '../../core/environment';
+import { EventBus } from '../../core/event-bus';
+import { UserProvider } from '../../core/user-provider';
+import { needsUpdate } from './update-rule';
+
+/** What the own account asks for before the app opens, at a start as after signing in. */
+@Service()
+export class EntryCheck {
+  private readonly version = inject(ENVIRONMENT).appVersion;
+  private readonly user = inject(UserProvider).currentUser;
+  private readonly bus = inject(EventBus);
+
+  /** Shows a card that waits to be read. Answers what keeps the app closed. */
+  obstacle(): 'break' | 'update' | null {
+    const { abuseShow, warningShow, technicalBreak, version } = this.user();
+    if (abuseShow || warningShow) this.bus.publish('show-abuse-content');
+    if (technicalBreak) return 'break';
+    return needsUpdate(this.version, version) ? 'update' : null;
+  }
+}
