@@ -3,11 +3,14 @@ import type { Queued } from './messages';
 
 const STORE = 'outgoing';
 
+/** Async, since a browser that forbids its storage throws already when it is asked. */
+const open = async (): Promise<IDBPDatabase> => openDB('drovo-messenger', 1, {
+  upgrade: database => void database.createObjectStore(STORE, { keyPath: 'localToken' }),
+});
+
 /** The saved copy of the queue. A storage that fails leaves the queue to the worker's memory. */
 export class Outbox {
-  private readonly database: Promise<IDBPDatabase | null> = openDB('drovo-messenger', 1, {
-    upgrade: database => void database.createObjectStore(STORE, { keyPath: 'localToken' }),
-  }).catch(() => null);
+  private readonly database: Promise<IDBPDatabase | null> = open().catch(() => null);
 
   /** The user's messages in their order; those of anybody else are deleted. */
   async read(userId: number): Promise<Queued[]> {

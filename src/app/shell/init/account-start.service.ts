@@ -9,8 +9,8 @@ import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
-import { SignedIn } from '../signed-in.service';
 import { EntryCheck } from '../shared/entry-check.service';
+import { SignedIn } from '../signed-in.service';
 import { uncover } from '../splash';
 
 /** Where a start with a stored sign-in leads. "elsewhere": something else has the screen. */
