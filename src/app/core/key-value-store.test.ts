@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
+import { forceCloseDatabase } from 'fake-indexeddb';
 import { AppStack } from './app-stack';
 import { KeyValueStore } from './key-value-store';
 
@@ -31,4 +32,16 @@ test('where the browser forbids its storage, nothing is set, and what is written
   expect(await storage.get('token')).toBe(null);
   await storage.set('token', 'of ola');
   expect(await storage.get('token')).toBe('of ola');
+});
+
+test('a page that loses its storage for good goes on with what it knows', async () => {
+  const opened = vi.spyOn(indexedDB, 'open');
+  const storage = TestBed.inject(KeyValueStore);
+  await storage.set('token', 'of ola');
+  const [{ value: request }] = opened.mock.results;
+  opened.mockImplementation(() => { throw new DOMException('lost', 'UnknownError'); });
+  forceCloseDatabase(request.result);
+  await storage.lost;
+  await storage.set('user_id', 7);
+  expect([await storage.get('token'), await storage.get('user_id')]).toEqual(['of ola', 7]);
 });

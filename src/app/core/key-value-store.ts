@@ -9,30 +9,35 @@ import type { StoredValues } from './stored-values';
  */
 @Service()
 export class KeyValueStore {
-  private database: Promise<IDBPDatabase | null> = this.open().catch(() => null);
+  private database = this.open();
+  /** What this page has read and written: all there is without a database. */
   private memory: { [K in keyof StoredValues]?: StoredValues[K] | null } = {};
+  private readonly loss = Promise.withResolvers<void>();
+  /** Done when the browser has taken the storage away from this page. Only the next one gets it back. */
+  readonly lost = this.loss.promise;
 
   async get<K extends keyof StoredValues>(key: K): Promise<StoredValues[K] | null> {
     const database = await this.database;
-    return (database ? await database.get(STORE, key) : this.memory[key]) ?? null;
+    const value = database ? await database.get(STORE, key) : this.memory[key];
+    return this.memory[key] = value ?? null;
   }
 
   async set<K extends keyof StoredValues>(key: K, value: StoredValues[K] | null): Promise<void> {
     const database = await this.database;
     if (database) await database.put(STORE, value, key);
-    else this.memory[key] = value;
+    this.memory[key] = value;
   }
 
   async remove(key: keyof StoredValues): Promise<void> {
     const database = await this.database;
     if (database) await database.delete(STORE, key);
-    else delete this.memory[key];
+    delete this.memory[key];
   }
 
   async clear(): Promise<void> {
     const database = await this.database;
     if (database) await database.clear(STORE);
-    else this.memory = {};
+    this.memory = {};
   }
 
   /** Reads, changes and writes a value back as one step, so that no change is lost; answers what was written. */
@@ -42,13 +47,16 @@ export class KeyValueStore {
     const { store, done } = database.transaction(STORE, 'readwrite');
     const value = change((await store.get(key)) ?? null);
     await Promise.all([store.put(value, key), done]);
-    return value;
+    return this.memory[key] = value;
   }
 
-  private async open(): Promise<IDBPDatabase> {
-    const database = await openStorage();
-    // Some web views drop the connection while the app is in the background.
-    database.addEventListener('close', () => this.database = this.open());
+  private async open(): Promise<IDBPDatabase | null> {
+    const database = await openStorage().catch(() => null);
+    // Some web views drop the connection while the app is in the background, and may refuse another one.
+    database?.addEventListener('close', () => {
+      this.database = this.open();
+      void this.database.then(again => again || this.loss.resolve());
+    });
     return database;
   }
 }
