@@ -67,8 +67,13 @@ export class AppWindow {
 
   /** Starts the app anew from its first page. */
   restart(): void {
-    this.showSplash();
     history.replaceState(history.state, '', '/');
+    this.reload();
+  }
+
+  /** Starts the app anew with the page that it shows. */
+  reload(): void {
+    this.showSplash();
     location.reload();
   }
 

@@ -13,6 +13,7 @@ import { BackButton } from './back-button/back-button.service';
 import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
+import { LostStorage } from './lost-storage.service';
 import { PageOpener } from './page-opener.service';
 import { SignedIn } from './signed-in.service';
 
@@ -33,6 +34,7 @@ export class StartUp {
   private readonly backButton = inject(BackButton);
   private readonly keyboard = inject(KeyboardInsets);
   private readonly otherTabs = inject(OtherTabs);
+  private readonly lostStorage = inject(LostStorage);
 
   /** Texts can be shown. */
   languageReady: Promise<void> = Promise.resolve();
@@ -51,6 +53,7 @@ export class StartUp {
     this.signedIn.begin();
     this.backButton.begin();
     this.keyboard.begin();
+    this.lostStorage.begin();
     this.bus.subscribe('app:set-new-language', language => void this.changeLanguage(language));
     this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
     this.otherTabs.onOtherUser(() => this.window.restart());
