@@ -30,6 +30,15 @@ export class AppStack {
     await this.storage.update('app_stack', stack => (stack ?? []).slice(1));
   }
 
+  /** Somebody is on this page again without a word to the history: what was opened after it is gone. */
+  async returnTo(isPage: (pageName: string) => boolean): Promise<void> {
+    const since = (stack: HistoryEntry[] | null) => Math.max(0, (stack ?? []).findIndex(({ pageName }) => isPage(pageName)));
+    // Mostly there is nothing to write.
+    if (since(await this.storage.get('app_stack'))) {
+      await this.storage.update('app_stack', stack => (stack ?? []).slice(since(stack)));
+    }
+  }
+
   async clearStack(): Promise<void> {
     await this.storage.update('app_stack', () => []);
   }

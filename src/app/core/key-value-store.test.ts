@@ -20,6 +20,16 @@ test('going back ends with the last page', async () => {
     .toEqual([true, null, false, false]);
 });
 
+test('a page that is shown again by itself takes what lay over it out of the history', async () => {
+  const history = TestBed.inject(AppStack);
+  const returnTo = (page: string) => history.returnTo(name => name === page);
+  for (const page of ['start-tabs', 'wallet', 'saved-movies']) await history.navPush(page);
+  await returnTo('messenger'); // was never recorded
+  await returnTo('start-tabs');
+  await history.navPush('wallet');
+  expect(await history.navPrev()).toEqual({ pageName: 'start-tabs', options: {} });
+});
+
 test('false is a value, and what is not set is null', async () => {
   const storage = TestBed.inject(KeyValueStore);
   await storage.set('window_reload', false);

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { NavigationError, Router } from '@angular/router';
+import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import { ActiveModule } from '../core/active-module';
 import { AppStack } from '../core/app-stack';
@@ -25,6 +25,11 @@ export class PageOpener {
     // In a browser, pages come over the network when they are first opened.
     this.router.events.subscribe(event => {
       if (event instanceof NavigationError) void this.toasts.failure(event.error);
+      // On iPhones a swipe leads back, too.
+      if (event instanceof NavigationEnd) {
+        const path = event.urlAfterRedirects.split(/[/?#]/)[1];
+        void this.history.returnTo(name => pathOfPage(name) === path);
+      }
     });
     this.bus.subscribe('app:panel-missing', () => void this.toasts.failure(null));
     this.bus.subscribe('app:open-page', page => void this.openPage(page));
