@@ -9,6 +9,7 @@ import { EventBus } from '../../core/event-bus';
 import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/presence';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { fitToText } from '../../ui/fit-to-text';
 import { Toasts } from '../../ui/toasts';
 import { Conversation } from './conversation.service';
 import { MessageRowComponent } from './message-row/message-row.component';
@@ -104,7 +105,8 @@ export class MessengerContentComponent implements OnInit {
 
   protected messageContentChanged(text: string): void {
     this.messageContent.set(text);
-    this.resizeChat();
+    const field = this.field()?.nativeElement;
+    if (field) fitToText(field);
   }
 
   protected sendMessage(): void {
@@ -133,14 +135,6 @@ export class MessengerContentComponent implements OnInit {
 
   protected scrollToBottomOfChat(): void {
     this.content()?.nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
-  }
-
-  private resizeChat(): void {
-    const field = this.field()?.nativeElement;
-    // Where the browser doesn't do it by itself.
-    if (!field || CSS.supports('field-sizing', 'content')) return;
-    field.style.height = 'auto';
-    field.style.height = `${field.scrollHeight}px`;
   }
 
   private showNew(isOwn: boolean): void {

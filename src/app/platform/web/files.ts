@@ -51,6 +51,8 @@ export async function examineVideo(file: Blob): Promise<VideoFacts> {
     await new Promise((resolve, reject) => {
       video.onloadeddata = resolve;
       video.onerror = () => reject(new Error(video.error?.message ?? 'Not a video'));
+      // Phones load nothing before it plays.
+      video.play().catch(() => undefined);
     });
     const { videoWidth: width, videoHeight: height } = video;
     return { width, height, still: await draw(video, width, height) };

@@ -7,6 +7,7 @@ import { EventBus } from '../../../core/event-bus';
 import { UserProvider } from '../../../core/user-provider';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { fitToText } from '../../../ui/fit-to-text';
 import { QuestionComponent } from '../../../ui/question/question.component';
 import { Call } from '../call';
 import { CallChat } from '../call-chat.service';
@@ -46,12 +47,18 @@ export class CallScreenComponent {
     return ((this.call.walletValue() ?? 0) - paid).toFixed(2);
   });
   private readonly column = viewChild<ElementRef<HTMLElement>>('column');
+  private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
 
   constructor() {
     afterRenderEffect(() => {
       this.bubbles();
       const column = this.column()?.nativeElement;
       column?.scrollTo({ top: column.scrollHeight });
+    });
+    afterRenderEffect(() => {
+      this.messageContent();
+      const field = this.field()?.nativeElement;
+      if (field) fitToText(field);
     });
   }
 

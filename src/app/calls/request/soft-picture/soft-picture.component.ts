@@ -6,15 +6,19 @@ import { Component, effect, ElementRef, input, viewChild } from '@angular/core';
  */
 @Component({
   selector: 'soft-picture',
-  template: '<canvas #canvas width="36" height="72"></canvas>',
+  template: '<canvas #canvas width="48" height="96"></canvas>',
   styles: `
     :host {
       position: absolute;
       inset: 0;
+      overflow: hidden;
     }
+    /* The picture's edges are less soft, and stay outside. */
     canvas {
-      width: 100%;
-      height: 100%;
+      position: absolute;
+      inset: -15%;
+      width: 130%;
+      height: 130%;
       object-fit: cover;
     }
   `,
@@ -35,10 +39,19 @@ export class SoftPictureComponent {
   private draw(image: HTMLImageElement): void {
     const { nativeElement: canvas } = this.canvas();
     const pen = canvas.getContext('2d')!;
-    // Larger than the canvas, since the edges of a blurred picture are see-through.
-    const scale = 1.3 * Math.max(canvas.width / image.width, canvas.height / image.height);
+    const scale = Math.max(canvas.width / image.width, canvas.height / image.height);
     const [width, height] = [image.width * scale, image.height * scale];
-    pen.filter = 'blur(3px) brightness(0.78) saturate(1.5)';
+    pen.save();
     pen.drawImage(image, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
+    // Not every web view has the canvas's own blur. Each step is the mean of the picture and the same one beside it.
+    pen.globalAlpha = 0.5;
+    for (const shift of [1, -2, 4, -5]) {
+      pen.drawImage(canvas, shift, 0);
+      pen.drawImage(canvas, 0, shift);
+    }
+    // Darker and more vivid.
+    pen.globalCompositeOperation = 'multiply';
+    pen.drawImage(canvas, 0, 0);
+    pen.restore();
   }
 }
