@@ -99,7 +99,7 @@ export class Ledger {
   set(userId: number, main: number, promo: number): void {
     const now = this.balance(userId);
     if (main > now.main) this.credit(userId, main - now.main, 'correction');
-    if (main < now.main) this.pay(userId, null, now.main - main, 'correction');
+    if (main < now.main) this.record({ from: userId, to: null, cents: now.main - main, kind: 'correction', promo: 0 });
     if (promo > now.promo) this.credit(userId, promo - now.promo, 'correction', { promo: true });
     if (promo < now.promo) this.record({ from: userId, to: null, cents: now.promo - promo, kind: 'correction', promo: now.promo - promo });
   }

@@ -29,6 +29,9 @@ export function pairRoom(a: number | string, b: number | string): string {
 /** The first seconds of a video connection are free of charge. */
 export const FREE_SECONDS = 60;
 
+/** A connection starts only with so much in the client's wallet, and while it is free nothing of it can be spent. */
+export const LEAST_CONNECTION_CENTS = 100;
+
 /** What so many paid seconds cost, in whole cents. The clock on the screen and the bill read the same. */
 export const priceInCents = (paidSeconds: number, hourlyPrice: number): number => Math.round(paidSeconds * hourlyPrice / 36);
 

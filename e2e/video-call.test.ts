@@ -108,7 +108,7 @@ test('During a call they write, she sends him money, and a camera that fails giv
   await press(ola, 'Send funds');
   await ola.getByRole('textbox', { name: 'Send funds' }).fill('25');
   await press(ola, 'Send');
-  await expect(ola.locator('ion-toast')).toContainText('maximum of $20.00');
+  await expect(ola.locator('ion-toast')).toContainText('maximum of $19.00');
   await ola.getByRole('textbox', { name: 'Send funds' }).fill('2');
   await press(ola, 'Send');
   await expect(bartek.locator('.bubble.money')).toContainText("You've got + $2");

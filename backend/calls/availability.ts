@@ -1,10 +1,8 @@
+import { LEAST_CONNECTION_CENTS } from '../../contract/words.ts';
 import type { Backend } from '../backend.ts';
 import { ledger } from '../ledger.ts';
 import type { Person } from '../town.ts';
 import { calls } from './calls.ts';
-
-/** A connection starts only with a dollar in the wallet. */
-const LEAST_CENTS = 100;
 
 /** Why `me` cannot have a connection with this person now. Who has just agreed on a price is there, whatever presence they chose. */
 export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
@@ -14,5 +12,5 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
   const isThere = agreed || (status_title === 'free' && active_now);
   if (!person.is_drovante || person.blocked || person === me || !isThere || people.isTaken(person.id) || people.isTaken(me.id)
     || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id)) return 'unavailable';
-  return ledger(town).balance(me.id).spendable < LEAST_CENTS ? 'money' : null;
+  return ledger(town).balance(me.id).spendable < LEAST_CONNECTION_CENTS ? 'money' : null;
 }

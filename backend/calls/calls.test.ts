@@ -66,9 +66,11 @@ test('Ola calls Bartek, they talk, she pays for the seconds that the clock showe
   // No free minute begins before her page is there, and none of it can be talked away.
   expect([await say('bartek', 'connection-ready'), await say('ola', 'connection-client-online'), await say('bartek', 'connection-ready')])
     .toEqual(['error', 'ok', 'ok']);
+  const give = (value: number) => people.ola.ask('POST', `/wallet/send-cash/${EVA}`, { value });
+  expect((await give(19.01)).error).toBe('money');
   await wait(1100);
   await tick(2);
-  expect((await people.ola.ask('POST', `/wallet/send-cash/${EVA}`, { value: 19.98 })).error).toBe('money');
+  expect((await give(19.98)).error).toBe('money');
   await say('ola', 'connection-end', { caller: BARTEK });
 
   expect(events('bartek')).toEqual(['connection-start', 'connection-client-online', 'connection-end']);

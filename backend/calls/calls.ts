@@ -1,6 +1,6 @@
 // Video calls from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
 import type { PendingConnection } from '../../contract/records.ts';
-import { type ConnectionType, priceInCents } from '../../contract/words.ts';
+import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../backend.ts';
 import { ledger } from '../ledger.ts';
 import type { Person } from '../town.ts';
@@ -97,7 +97,8 @@ export const calls = ofTown(town => {
   // What a running call costs cannot be spent on something else meanwhile.
   ledger(town).held = userId => {
     const call = known.accepted(userId);
-    return call?.readyAt && call.client === userId ? costInCents(call, 1) : 0;
+    if (call?.client !== userId) return 0;
+    return call.paidSeconds ? costInCents(call, 1) : LEAST_CONNECTION_CENTS;
   };
   return known;
 });

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { ownRoom } from '@contract/words';
+import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
 import { Refusal } from '../../core/api.service';
 import { ApiRating } from '../../core/requests/api-rating';
 import { Toasts } from '../../ui/toasts';
@@ -83,7 +83,7 @@ export class ClientCall extends Call {
   }
 
   mostToSend(): number {
-    return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? 0 : cents(this.timer().nextPrice))) / 100;
+    return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? LEAST_CONNECTION_CENTS : cents(this.timer().nextPrice))) / 100;
   }
 
   switchMicrophone(): void {
