@@ -27,6 +27,7 @@ import { searchRoom } from './search.ts';
 import { sharing } from './sharing.ts';
 import { social } from './social.ts';
 import { transactions } from './transactions.ts';
+import { transfers } from './transfers.ts';
 import { uploads } from './uploads.ts';
 import { verification } from './verification.ts';
 import { wallet } from './wallet.ts';
@@ -37,8 +38,8 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallet, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout, chat,
-  callRequests, callEvents, recordings,
+  relationsRoom, feed, searchRoom, notifications, wallet, transfers, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
+  chat, callRequests, callEvents, recordings,
 ];
 
 export interface RunningBackend {

@@ -57,6 +57,18 @@ test('Ola sends money to Bartek: it moves once, both see it in their conversatio
   await vi.waitFor(() => expect(heard).toEqual([{ room: expect.any(String), receiver: idOf('bartek'), value: 5 }]));
 });
 
+test('Ola asks what became of money whose answer got lost: what has not moved by then never will', async () => {
+  const [ola, zoe] = [await town.as('ola'), await town.as('zoe')];
+  const send = (token: string) => ola('POST', `/wallet/send-cash/${idOf('bartek')}`, { value: 5, token });
+  const outcome = async (who: typeof ola, token: string) => (await who('POST', '/wallet/transfer/outcome', { token })).booked;
+  await send('moved');
+  // Somebody else's question says nothing about hers, and voids nothing of hers.
+  expect([await outcome(zoe, 'moved'), await outcome(zoe, 'late'), await outcome(ola, 'moved')]).toEqual([false, false, true]);
+  expect((await send('late')).status).toBe('ok');
+  expect([await outcome(ola, 'too late'), (await send('too late')).status, await outcome(ola, 'too late')]).toEqual([false, 'error', false]);
+  expect((await ola('GET', '/wallet/')).wallet.value).toBe(10);
+});
+
 test('A promotional code counts once for each user, and cannot be guessed', async () => {
   const zoe = await town.as('zoe');
   const redeem = (code: string) => zoe('POST', '/promo-code/', { code });

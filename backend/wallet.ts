@@ -10,6 +10,7 @@ import { captures } from './checkout.ts';
 import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
 import { DAY_MS } from './past.ts';
 import type { Person } from './town.ts';
+import { once } from './transfers.ts';
 
 /** What can be added on one day. */
 const DAILY = { times: 3, cents: 10_000 };
@@ -34,8 +35,6 @@ const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocal
 
 const guesses = ofTown(() => new Attempts(10, DAY_MS));
 const usedCodes = ofTown(() => new Set<string>());
-/** By sender, receiver and the token of their attempt: a gift that is sent again, since its answer got lost, moves nothing. */
-const gifts = ofTown(() => new Set<string>());
 
 export function wallet(backend: Backend): void {
   const { people, hub } = backend;
@@ -79,21 +78,19 @@ export function wallet(backend: Backend): void {
     if (rejected(backend.town).get(id)?.userId === me.id) rejected(backend.town).delete(id);
   });
 
-  backend.route('POST /wallet/send-cash/:user', ({ me, params, body, device }) => {
-    const to = otherPerson(backend, me, params['user']);
-    const gift = typeof body['token'] === 'string' && `${me.id} ${to.id} ${body['token']}`;
-    const cents = toCents(body['value']);
-    if (gift && gifts(backend.town).has(gift)) return { wallet: money().wallet(me.id), value: toDollars(cents ?? 0) };
-    if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
-    if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
-    money().pay(me.id, to.id, cents, 'gift');
-    if (gift) gifts(backend.town).add(gift);
-    const value = toDollars(cents);
-    // The device that asked shows its own message.
-    postMessage(backend, { from: me.id, to: to.id, type: 'send-cash', content: `$${value}`, value }, device);
-    hub.toUser(to.id, 'wallet-update', { room: ownRoom(to.id), receiver: to.id, value });
-    return { wallet: money().wallet(me.id), value };
-  });
+  backend.route('POST /wallet/send-cash/:user', ({ me, params, body, device }) =>
+    once(backend, me, body['token'], () => {
+      const to = otherPerson(backend, me, params['user']);
+      const cents = toCents(body['value']);
+      if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
+      if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
+      money().pay(me.id, to.id, cents, 'gift');
+      const value = toDollars(cents);
+      // The device that asked shows its own message.
+      postMessage(backend, { from: me.id, to: to.id, type: 'send-cash', content: `$${value}`, value }, device);
+      hub.toUser(to.id, 'wallet-update', { room: ownRoom(to.id), receiver: to.id, value });
+      return { wallet: money().wallet(me.id), value };
+    }));
 
   backend.route('POST /promo-code/', ({ me, body }) => {
     const code = String(body['code'] ?? '').trim().toUpperCase();

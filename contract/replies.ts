@@ -281,6 +281,11 @@ export interface Capture {
   status: string;
 }
 
+/** What became of money that was sent under a token. Not booked: it never will be, the token is void. */
+export interface TransferOutcome extends Reply {
+  booked: boolean;
+}
+
 /** A top-up that is not settled yet; "error": it was rejected. */
 export interface PendingPayment {
   id: number;

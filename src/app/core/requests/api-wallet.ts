@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PendingPayment, WalletSummary } from '@contract/replies';
+import type { PendingPayment, TransferOutcome, WalletSummary } from '@contract/replies';
 import { accepted, ApiService } from '../api.service';
 
 /** The own balance and what changes it. Amounts are dollars. */
@@ -27,8 +27,10 @@ export class ApiWallet {
   withdrawFromWalletCallback = (value: number, method: 'paypal') =>
     this.api.postAuthenticated<Reply>('/wallet/withdraw', { value, method }).then(accepted);
 
-  /** `token` names the attempt: sent again with it, the money moves once. */
-  sendCash = (userId: number, value: number, token: string = crypto.randomUUID()) =>
+  /** The money moves once for each `token`. */
+  sendCash = (userId: number, value: number, token: string) =>
     this.api.postAuthenticated<Reply>(`/wallet/send-cash/${userId}`, { value, token }).then(accepted);
+  /** What became of money that was sent under this token. If it hasn't moved by now, it never will. */
+  transferOutcome = (token: string) => this.api.postAuthenticated<TransferOutcome>('/wallet/transfer/outcome', { token }).then(accepted);
   addBonusCode = (code: string) => this.api.postAuthenticated<Reply & { value: number }>('/promo-code/', { code }).then(accepted);
 }
