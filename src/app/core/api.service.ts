@@ -12,7 +12,7 @@ export class ApiError extends Error {
   }
 }
 
-/** The server answered, and said no. */
+/** The server answered, and said no; or the app itself did, for a reason of its own. */
 export class Refusal<T extends Reply = Reply> extends Error {
   constructor(readonly reply: T) {
     super(reply.message || reply.error || reply.status || 'refused');

@@ -259,6 +259,8 @@ export interface Topics {
   /** Dollars that the tip box has sent to a user, or given as a tip. */
   'messenger:cash-sent': number;
   'connections:tip-send': number;
+  /** The answer to sent money got lost: the conversation shows whether it has arrived. */
+  'messenger:cash-unanswered': void;
   'connections:reload-listings': void;
 
   // Jobs

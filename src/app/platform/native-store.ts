@@ -14,6 +14,15 @@ export interface UncreditedPayment {
   agreedAt?: number;
 }
 
+/** Money for another user that the backend hasn't answered for. */
+export interface UnansweredTransfer {
+  user: number;
+  receiver: number;
+  /** Dollars. */
+  value: number;
+  token: string;
+}
+
 /** Every key that the app and the phone's native layer leave for each other. */
 export interface NativeValues {
   // Written by the app
@@ -35,8 +44,9 @@ export interface NativeValues {
   'session': string | number;
   'email': string;
   'downloaded_promo_story': string;
-  /** Payments that the wallet doesn't show yet. They lie here since they must outlive the session. */
+  /** Payments that the wallet doesn't show yet. They lie here, like the transfers, since they must outlive the session. */
   'uncredited_payments': UncreditedPayment[];
+  'unanswered_transfers': UnansweredTransfer[];
 
   // Written by the native layer
   'push': PushExtras;

@@ -4,7 +4,7 @@ import { BackButtonOptions } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
 import { ApiWallet } from '../../core/requests/api-wallet';
 import { Toasts } from '../../ui/toasts';
-import { Gift, LEAST_GIFT } from '../../wallet/shared/gift';
+import { LEAST_GIFT, Transfers } from '../../wallet/shared/transfers.service';
 import { Call } from './call';
 import { CallChat } from './call-chat.service';
 
@@ -13,7 +13,8 @@ import { CallChat } from './call-chat.service';
 export class CallMoney {
   private readonly call = inject(Call);
   private readonly chat = inject(CallChat);
-  private readonly gift = new Gift(inject(ApiWallet));
+  private readonly api = inject(ApiWallet);
+  private readonly transfers = inject(Transfers);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private readonly backButton = inject(BackButtonOptions);
@@ -47,13 +48,14 @@ export class CallMoney {
   async sendMoneyToUser(): Promise<void> {
     const value = Number(this.sendMoneyValue());
     if (this.isSending()) return;
-    const most = Math.max(0, this.call.mostToSend());
-    if (!(value >= LEAST_GIFT && (value <= most || this.gift.isUnanswered(value)))) {
-      return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
-    }
     this.isSending.set(true);
     try {
-      await this.gift.send(this.call.peerId, value);
+      const { peerId } = this.call;
+      const most = Math.max(0, this.call.mostToSend());
+      if (!(value >= LEAST_GIFT && (value <= most || await this.transfers.unanswered()))) {
+        return await this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
+      }
+      await this.transfers.send(peerId, value, token => this.api.sendCash(peerId, value, token));
       this.close();
       this.chat.addSentMoney(value);
       void this.call.readWallet();

@@ -73,6 +73,7 @@ export class Conversation {
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
       this.bus.subscribe('messenger:reconnected', () => void this.catchUp()),
       this.bus.subscribe('messenger:cash-sent', () => void this.catchUp()),
+      this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
       this.bus.subscribe('messenger-change-status', update => this.changeStatus(update)),
       this.bus.subscribe('messenger:check-blocked', () => void this.checkBlocked()),
       this.socket.on('user_blocked', () => void this.checkBlocked()),

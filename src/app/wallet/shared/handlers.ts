@@ -9,8 +9,9 @@ import { SocketChannel } from '../../core/socket-channel';
 import { CardTopUps } from './card-top-ups.service';
 import { Credits } from './credits.service';
 import { ADD_CASH, TIP_BOX } from './layer-names';
+import { Transfers } from './transfers.service';
 
-/** Opens the sheet that adds credit and the box that sends money over whatever asks for them, and sees that paid money arrives. */
+/** Opens the sheet that adds credit and the box that sends money over whatever asks for them, and sees that paid and sent money arrives. */
 @Service()
 export class WalletHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
@@ -19,6 +20,7 @@ export class WalletHandlers implements RoomHandlers {
   private readonly socket = inject(SocketChannel);
   private readonly credits = inject(Credits);
   private readonly cards = inject(CardTopUps);
+  private readonly transfers = inject(Transfers);
   private readonly tipBox = inject(ActiveModule).tipBox;
 
   start(): End {
@@ -29,6 +31,7 @@ export class WalletHandlers implements RoomHandlers {
       this.socket.on('wallet-update', () => this.bus.publish('wallet:reload')),
       this.credits.start(),
       this.cards.start(),
+      this.transfers.start(),
       () => this.layers.close(ADD_CASH),
       () => this.layers.close(TIP_BOX),
     );

@@ -9,6 +9,7 @@ import { Toasts } from '../../../ui/toasts';
 import { TipBoxComponent } from './tip-box.component';
 
 const sendCash = vi.fn();
+const transferOutcome = vi.fn();
 const tip = vi.fn();
 let balance: number;
 let published: unknown[];
@@ -17,7 +18,7 @@ function open(mode: 'modeSendTip' | 'modeSendCash') {
   TestBed.overrideComponent(TipBoxComponent, { set: { template: '', imports: [], styles: '' } });
   TestBed.configureTestingModule({
     providers: [
-      { provide: ApiWallet, useValue: { sendCash, getWallet: async () => ({ wallet: { value: balance, value_promo: null } }) } },
+      { provide: ApiWallet, useValue: { sendCash, transferOutcome, getWallet: async () => ({ wallet: { value: balance, value_promo: null } }) } },
       { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip } },
       { provide: AppDatabase, useValue: { updateTransactionHistoryTip: async () => published.push('written') } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
@@ -63,22 +64,36 @@ test('a refused tip says why and stays open, an accepted one closes the box', as
   expect(published).toEqual(['written', 3, 'connections:reload-listings', 'close-tip-box']);
 });
 
-test('money whose answer got lost is sent under its first token, also when the wallet is empty since', async () => {
-  const { send } = open('modeSendCash');
-  sendCash.mockRejectedValueOnce(new ApiError(0, '/wallet/send-cash/2')).mockResolvedValueOnce({ status: 'ok' });
-  await send('5');
-  expect(published).toEqual([]);
+test('money whose answer got lost goes out again only when it has not arrived, also after the box was closed', async () => {
+  const lost = new ApiError(0, '/wallet/send-cash/2');
+  sendCash.mockRejectedValueOnce(lost).mockRejectedValueOnce(lost).mockResolvedValue({ status: 'ok' });
+  transferOutcome
+    .mockRejectedValueOnce(lost).mockRejectedValueOnce(lost).mockResolvedValueOnce({ booked: true })
+    .mockRejectedValueOnce(lost).mockResolvedValueOnce({ booked: false });
+  const first = open('modeSendCash');
+  await first.send('5');
+  await first.send('5');
+  expect([published, first.box.errorMessage(), sendCash.mock.calls.length]).toEqual([[], 'przelewBezOdpowiedzi', 1]);
+
   balance = 0;
-  await send('5');
+  TestBed.resetTestingModule();
+  const second = open('modeSendCash');
+  await second.send('5');
+  expect([published, sendCash.mock.calls.length]).toEqual([[5], 1]);
+
+  balance = 5;
+  await second.send('4');
+  await second.send('4');
   const tokens = sendCash.mock.calls.map(([, , token]) => token);
-  expect([tokens.length, new Set(tokens).size]).toEqual([2, 1]);
-  expect(published).toEqual([5]);
+  expect([published, tokens.length, new Set(tokens).size]).toEqual([[5, 4], 3, 3]);
 });
 
-test('after a refusal the next attempt is a new one', async () => {
-  const { send } = open('modeSendCash');
-  sendCash.mockRejectedValueOnce(new Refusal({ status: 'error' })).mockResolvedValueOnce({ status: 'ok' });
+test('money that arrived unnoticed stops another amount', async () => {
+  const lost = new ApiError(0, '/wallet/send-cash/2');
+  sendCash.mockRejectedValueOnce(lost);
+  transferOutcome.mockRejectedValueOnce(lost).mockResolvedValueOnce({ booked: true });
+  const { box, send } = open('modeSendCash');
   await send('5');
-  await send('5');
-  expect(new Set(sendCash.mock.calls.map(([, , token]) => token)).size).toBe(2);
+  await send('3');
+  expect([published, box.errorMessage(), sendCash.mock.calls.length]).toEqual([[], 'wczesniejszyPrzelewDotarl $5', 1]);
 });

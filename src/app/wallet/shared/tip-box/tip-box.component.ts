@@ -12,7 +12,7 @@ import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
-import { Gift, LEAST_GIFT } from '../gift';
+import { LEAST_GIFT, Transfers } from '../transfers.service';
 
 /** As long as the slide in the style sheet. */
 const SLIDE_MS = 300;
@@ -27,7 +27,7 @@ const SLIDE_MS = 300;
 })
 export class TipBoxComponent {
   private readonly api = inject(ApiWallet);
-  private readonly gift = new Gift(this.api);
+  private readonly transfers = inject(Transfers);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
   private readonly tipBox = inject(ActiveModule).tipBox;
@@ -118,11 +118,12 @@ export class TipBoxComponent {
   }
 
   private async sendMoneyToUser(value: number): Promise<void> {
-    if (!this.gift.isUnanswered(value)) {
+    const { id } = this.user();
+    if (!await this.transfers.unanswered()) {
       const most = dollars((await this.api.getWallet()).wallet);
       if (value < LEAST_GIFT || value > most) return this.refuse(most);
     }
-    await this.gift.send(this.user().id, value);
+    await this.transfers.send(id, value, token => this.api.sendCash(id, value, token));
     this.bus.publish('messenger:cash-sent', value);
     this.closeWindow();
   }

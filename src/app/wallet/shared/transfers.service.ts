@@ -1,0 +1,103 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { Refusal } from '../../core/api.service';
+import { EventBus } from '../../core/event-bus';
+import { KeyValueStore } from '../../core/key-value-store';
+import { type End, Subscriptions } from '../../core/listeners';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
+import { Network } from '../../platform/network';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+
+/** The least that can be sent, in dollars. */
+export const LEAST_GIFT = 0.1;
+
+/**
+ * Money on its way to others. A transfer is kept on the device until the backend has said what became of it, and nothing
+ * else goes out before. Asking voids one that hasn't moved: only then the same may be tried anew.
+ */
+@Service()
+export class Transfers {
+  private readonly api = inject(ApiWallet);
+  private readonly native = inject(NativeStore);
+  private readonly storage = inject(KeyValueStore);
+  private readonly network = inject(Network);
+  private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    const settle = () => void this.settle();
+    subscriptions.add(this.network.onConnect(settle), this.bus.subscribe('messenger:reconnected', settle));
+    settle();
+    return () => subscriptions.end();
+  }
+
+  /** It may have left the wallet already, so the balance says little about what can be sent. */
+  async unanswered(): Promise<UnansweredTransfer | undefined> {
+    const user = await this.storage.get('user_id');
+    return (await this.all()).find(transfer => transfer.user === user);
+  }
+
+  /**
+   * Dollars that `post` moves under the token it is given. Done when they have moved, also when that took asking, or when
+   * it turns out that the same amount had reached the receiver before.
+   */
+  send(receiver: number, value: number, post: (token: string) => Promise<unknown>): Promise<void> {
+    return inTurn(async () => {
+      const earlier = await this.unanswered();
+      if (earlier && await this.hasArrived(earlier)) {
+        if (earlier.receiver === receiver && earlier.value === value) return;
+        // Whoever has chosen this amount didn't know that.
+        throw refusal(this.arrived(earlier));
+      }
+      const transfer = { user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID() };
+      await this.native.set('unanswered_transfers', [...await this.all(), transfer]);
+      try {
+        await post(transfer.token);
+      } catch (error) {
+        if (!(error instanceof Refusal) && await this.hasArrived(transfer)) return;
+        await this.forget(transfer);
+        throw error;
+      }
+      await this.forget(transfer);
+    });
+  }
+
+  private async settle(): Promise<void> {
+    await inTurn(async () => {
+      const transfer = await this.unanswered();
+      if (!transfer) return;
+      const text = await this.hasArrived(transfer) ? this.arrived(transfer) : `${this.translate.instant('nieWyslano')} - $${transfer.value}`;
+      void this.toasts.show(text, TOAST_MS.server);
+    }).catch(() => undefined);
+  }
+
+  private async hasArrived(transfer: UnansweredTransfer): Promise<boolean> {
+    const outcome = await this.api.transferOutcome(transfer.token).catch(() => null);
+    this.bus.publish('messenger:cash-unanswered');
+    if (!outcome) throw refusal(this.translate.instant('przelewBezOdpowiedzi'));
+    await this.forget(transfer);
+    if (outcome.booked) this.bus.publish('wallet:update');
+    return outcome.booked;
+  }
+
+  private arrived({ value }: UnansweredTransfer): string {
+    return `${this.translate.instant('wczesniejszyPrzelewDotarl')} $${value}`;
+  }
+
+  private async forget({ token }: UnansweredTransfer): Promise<void> {
+    await this.native.set('unanswered_transfers', (await this.all()).filter(other => other.token !== token));
+  }
+
+  private async all(): Promise<UnansweredTransfer[]> {
+    return (await this.native.get('unanswered_transfers')) ?? [];
+  }
+}
+
+/** One after the other, in all tabs: a transfer whose answer is still to come isn't asked about. */
+const inTurn = (work: () => Promise<void>): Promise<void> => navigator.locks.request('drovo/transfers', work);
+
+/** Nothing more goes out. The reason is shown as the backend's would be. */
+const refusal = (message: string): Refusal => new Refusal({ status: 'error', message });
