@@ -1,4 +1,15 @@
 // What jsdom lacks and the app's stores need.
 import 'fake-indexeddb/auto';
 
+const turns = new Map<string, Promise<unknown>>();
+Object.defineProperty(navigator, 'locks', {
+  value: {
+    request(name: string, work: () => Promise<unknown>) {
+      const turn = (turns.get(name) ?? Promise.resolve()).then(work);
+      turns.set(name, turn.catch(() => undefined));
+      return turn;
+    },
+  },
+});
+
 vi.setConfig({ testTimeout: 30_000 }); // a busy machine is no fault

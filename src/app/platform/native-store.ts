@@ -12,6 +12,8 @@ export interface UncreditedPayment {
   providerRecord: string;
   /** ms. The payer has agreed, but whether money was drawn isn't known. */
   agreedAt?: number;
+  /** It isn't known, and nobody answered when asked: the payer is told to wait. */
+  isUnanswered?: boolean;
 }
 
 /** Money for another user that the backend hasn't answered for. */

@@ -40,18 +40,6 @@ function leave(): void {
 
 beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory());
-  const turns = new Map<string, Promise<unknown>>();
-  vi.stubGlobal('navigator', Object.create(navigator, {
-    locks: {
-      value: {
-        request(name: string, work: () => Promise<unknown>) {
-          const turn = (turns.get(name) ?? Promise.resolve()).then(work);
-          turns.set(name, turn.catch(() => undefined));
-          return turn;
-        },
-      },
-    },
-  }));
   requests = [];
   server = { '/user/profile/1?': { user: OLA }, '/user/profile/2?': { user: BARTEK } };
 });

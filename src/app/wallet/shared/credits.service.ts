@@ -6,6 +6,7 @@ import { KeyValueStore } from '../../core/key-value-store';
 import { type End, Subscriptions } from '../../core/listeners';
 import { ApiWallet } from '../../core/requests/api-wallet';
 import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
+import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 /** After these the network's return or the next start of the app tries again. */
@@ -26,18 +27,19 @@ export class Credits {
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
-  private readonly running = new Map<string, Promise<boolean>>();
+  private readonly network = inject(Network);
+  private readonly running = new Map<string, Promise<boolean | null>>();
   private changes: Promise<void> = Promise.resolve();
   private retries = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
-  /** Dollars that were paid and are not in the wallet yet. */
+  /** Dollars that were paid, as far as anybody can say, and are not in the wallet yet. */
   readonly waiting = signal(0);
 
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('app:internet-connected', () => void this.creditAll()),
+      this.network.onConnect(() => void this.creditAll()),
       () => clearTimeout(this.timer),
       () => this.waiting.set(0),
     );
@@ -46,12 +48,23 @@ export class Credits {
   }
 
   /** The payer has agreed. Should the app be closed before the answer is here, the backend is asked for the money later. */
-  async expect(value: number, orderId: string): Promise<void> {
+  async expect(value: number, orderId: string): Promise<UncreditedPayment> {
     const payment: UncreditedPayment = {
       user: (await this.storage.get('user_id'))!, value, paymentId: orderId, providerRecord: JSON.stringify({ order: { orderID: orderId } }),
       agreedAt: Date.now(),
     };
     await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== orderId), payment]);
+    return payment;
+  }
+
+  /**
+   * The provider's answer to an expected payment got lost, or was a no. Answers whether the money is there; null when
+   * nobody knows: then it is waited for.
+   */
+  async ask(payment: UncreditedPayment): Promise<boolean | null> {
+    const isThere = await this.patiently(payment);
+    if (isThere === null) await this.mark(payment, true);
+    return isThere;
   }
 
   /** Answers whether the money is there. If not, it will be later; until then `waiting` tells of it. */
@@ -60,26 +73,33 @@ export class Credits {
       user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
     };
     await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== order.orderID), payment]);
-    const isThere = await Promise.race([
-      this.tell(payment),
-      new Promise<false>(resolve => setTimeout(() => resolve(false), PATIENCE_MS)),
-    ]);
+    const isThere = await this.patiently(payment);
     await this.count();
-    return isThere;
+    return !!isThere;
+  }
+
+  private patiently(payment: UncreditedPayment): Promise<boolean | null> {
+    this.retrySoon();
+    return Promise.race([this.tell(payment), new Promise<null>(resolve => setTimeout(() => resolve(null), PATIENCE_MS))]);
   }
 
   /** Tries at once all that waits for this user. */
   async creditAll(): Promise<void> {
-    this.retries = 0;
+    this.retrySoon();
     await this.tryAll();
   }
 
   private async tryAll(): Promise<void> {
-    clearTimeout(this.timer);
     this.timer = undefined;
     const payments = await this.count();
     await Promise.all(payments.map(payment => this.tell(payment)));
-    if (payments.length) await this.count();
+  }
+
+  /** An earlier payment may have used up the retries, or have made them rare. */
+  private retrySoon(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    this.retries = 0;
   }
 
   private retryLater(): void {
@@ -87,15 +107,15 @@ export class Credits {
     this.timer = setTimeout(() => void this.tryAll(), RETRIES_MS[this.retries++]);
   }
 
-  /** Answers whether the money is there. */
-  private tell(payment: UncreditedPayment): Promise<boolean> {
+  /** Answers whether the money is there; null without an answer. */
+  private tell(payment: UncreditedPayment): Promise<boolean | null> {
     const { paymentId } = payment;
     const telling = this.running.get(paymentId) ?? this.tellOnce(payment).finally(() => this.running.delete(paymentId));
     this.running.set(paymentId, telling);
     return telling;
   }
 
-  private async tellOnce(payment: UncreditedPayment): Promise<boolean> {
+  private async tellOnce(payment: UncreditedPayment): Promise<boolean | null> {
     const { paymentId, value, providerRecord } = payment;
     try {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
@@ -103,14 +123,25 @@ export class Credits {
       this.announce();
       return true;
     } catch (error) {
-      if (payment.agreedAt && error instanceof Refusal && Date.now() - payment.agreedAt > ORDER_MS) await this.forget(paymentId);
+      const isRefused = error instanceof Refusal;
+      if (isRefused && payment.isUnanswered) {
+        await this.mark(payment, false);
+        void this.toasts.show('doladowanieNiewykonane');
+      }
+      if (isRefused && payment.agreedAt && Date.now() - payment.agreedAt > ORDER_MS) await this.forget(paymentId);
       else this.retryLater();
-      return false;
+      return isRefused ? false : null;
     }
   }
 
-  private forget(id: string): Promise<void> {
-    return this.change(payments => payments.filter(({ paymentId }) => paymentId !== id));
+  private async forget(id: string): Promise<void> {
+    await this.change(payments => payments.filter(({ paymentId }) => paymentId !== id));
+    await this.count();
+  }
+
+  private async mark({ paymentId }: UncreditedPayment, isUnanswered: boolean): Promise<void> {
+    await this.change(payments => payments.map(payment => payment.paymentId === paymentId ? { ...payment, isUnanswered } : payment));
+    await this.count();
   }
 
   private async all(): Promise<UncreditedPayment[]> {
@@ -125,7 +156,7 @@ export class Credits {
   private async count(): Promise<UncreditedPayment[]> {
     const user = await this.storage.get('user_id');
     const own = (await this.all()).filter(payment => payment.user === user);
-    this.waiting.set(own.reduce((sum, { value, agreedAt }) => agreedAt ? sum : sum + value, 0));
+    this.waiting.set(own.reduce((sum, { value, agreedAt, isUnanswered }) => agreedAt && !isUnanswered ? sum : sum + value, 0));
     return own;
   }
 

@@ -7,6 +7,7 @@ import type { End } from '../../../core/listeners';
 import { ApiWallet } from '../../../core/requests/api-wallet';
 import { Checkout } from '../../../platform/checkout';
 import { NativeBridge } from '../../../platform/native-bridge';
+import type { UncreditedPayment } from '../../../platform/native-store';
 import { Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
 import { Credits } from '../credits.service';
@@ -108,16 +109,14 @@ export class DoAddCashComponent {
 
   /** What was checked is what is drawn, charged and credited. */
   private async drawCheckout(value: number, attempt: number): Promise<void> {
+    let expected: Promise<UncreditedPayment> | undefined;
     const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
       paying: orderId => {
         this.step.set('paying');
-        void this.credits.expect(value, orderId);
+        expected = this.credits.expect(value, orderId);
       },
       paid: (capture, order) => void this.credit(value, capture, order),
-      failed: () => {
-        this.step.set('checkout');
-        void this.toasts.show('doladowanieNiewykonane');
-      },
+      failed: () => void this.fail(expected),
     });
     if (attempt !== this.attempt) return takeAway();
     this.takeAway = takeAway;
@@ -125,7 +124,18 @@ export class DoAddCashComponent {
   }
 
   private async credit(value: number, capture: Capture, order: { orderID: string }): Promise<void> {
-    const isThere = await this.credits.credit(value, capture, order);
+    this.finish(await this.credits.credit(value, capture, order));
+  }
+
+  /** The money may have been drawn all the same: only a no of the backend is a failure. */
+  private async fail(expected?: Promise<UncreditedPayment>): Promise<void> {
+    const isThere = expected ? await this.credits.ask(await expected) : false;
+    if (isThere !== false) return this.finish(!!isThere);
+    this.step.set('checkout');
+    await this.toasts.show('doladowanieNiewykonane');
+  }
+
+  private finish(isThere: boolean): void {
     this.amountTopUp.set('');
     this.amountTopUpAny.set('');
     this.chooseAgain();

@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { TranslateService } from '@ngx-translate/core';
+import { ApiError, Refusal } from '../../core/api.service';
+import { KeyValueStore } from '../../core/key-value-store';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { Network } from '../../platform/network';
+import { Toasts } from '../../ui/toasts';
+import { Transfers } from './transfers.service';
+
+const [BARTEK, EVA] = [2, 3];
+/** What has arrived, by token, and the tokens that can't be used any more. */
+let moved: Map<string, string>;
+let voided: Set<string>;
+/** Answers that get lost on their way back, and requests that don't get there. */
+let lostAnswers: number;
+let isOffline: boolean;
+let told: string[];
+
+/** The app, or after another start the same app. */
+function open(): Transfers {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiWallet, useValue: { transferOutcome: (token: string) => answer(() => {
+        if (!moved.has(token)) voided.add(token);
+        return { booked: moved.has(token) };
+      }) } },
+      { provide: KeyValueStore, useValue: { get: async () => 1 } },
+      { provide: Network, useValue: { onConnect: () => () => undefined } },
+      { provide: Toasts, useValue: { show: async (text: string) => void told.push(text) } },
+      { provide: TranslateService, useValue: { instant: (text: string) => text } },
+    ],
+  });
+  return TestBed.inject(Transfers);
+}
+
+async function answer<T>(work: () => T): Promise<T> {
+  if (isOffline) throw new ApiError(0, '');
+  const result = work();
+  if (lostAnswers-- > 0) throw new ApiError(0, '');
+  return result;
+}
+
+const send = (transfers: Transfers, receiver: number, value: number): Promise<string> =>
+  transfers.send(receiver, value, token => answer(() => {
+    if (voided.has(token)) throw new Refusal({ message: 'void' });
+    moved.set(token, `$${value} to ${receiver}`);
+  })).then(() => 'sent', error => error instanceof Refusal ? error.message : 'failed');
+
+beforeEach(() => {
+  localStorage.clear();
+  [moved, voided, lostAnswers, isOffline, told] = [new Map(), new Set(), 0, false, []];
+});
+
+test('money whose answer got lost has moved once, whether she tries again at once or after a new start', async () => {
+  lostAnswers = 1;
+  expect(await send(open(), BARTEK, 5)).toBe('sent');
+  lostAnswers = 2;
+  const transfers = open();
+  expect(await send(transfers, BARTEK, 1)).toBe('przelewBezOdpowiedzi');
+  expect(await send(transfers, BARTEK, 1)).toBe('sent');
+  lostAnswers = 2;
+  await send(transfers, BARTEK, 3);
+  expect(await send(open(), BARTEK, 3)).toBe('sent');
+  expect([...moved.values()]).toEqual(['$5 to 2', '$1 to 2', '$3 to 2']);
+});
+
+test('nothing else goes out before she knows that the earlier money has arrived', async () => {
+  lostAnswers = 2;
+  const transfers = open();
+  await send(transfers, BARTEK, 5);
+  expect(await send(transfers, EVA, 3)).toBe('wczesniejszyPrzelewDotarl $5');
+  expect(await send(transfers, EVA, 3)).toBe('sent');
+  expect([...moved.values()]).toEqual(['$5 to 2', '$3 to 3']);
+});
+
+test('what never got there can be sent anew, and is told of when the network is back', async () => {
+  isOffline = true;
+  const transfers = open();
+  expect([await send(transfers, BARTEK, 5), await send(transfers, BARTEK, 5)]).toEqual(['przelewBezOdpowiedzi', 'przelewBezOdpowiedzi']);
+  isOffline = false;
+  transfers.start();
+  await vi.waitFor(() => expect(told).toEqual(['nieWyslano - $5']));
+  expect([await send(transfers, BARTEK, 5), moved.size, voided.size]).toEqual(['sent', 1, 1]);
+});
