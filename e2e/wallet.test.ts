@@ -14,7 +14,14 @@ async function pay(page: Page, amount: string): Promise<void> {
   await page.frameLocator('iframe[title="Checkout"]').getByRole('button', { name: `Pay ${amount}` }).click();
 }
 
-test('Ola adds ten dollars, after a card that is declined', async ({ person }) => {
+/** The backend does its work, but the page never hears of it. */
+const loseAnswer = (page: Page, path: string) => page.route(path, async (route) => {
+  await route.fetch();
+  await route.abort();
+});
+
+test('Ola adds ten dollars, after a card that is declined, though the answer gets lost', async ({ person, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
   const ola = await person('ola');
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();
@@ -25,6 +32,7 @@ test('Ola adds ten dollars, after a card that is declined', async ({ person }) =
   await expect(checkout.getByRole('alert')).toHaveText('The card was declined. Choose another one.');
   await expect(ola.getByText('There is a problem with adding credit to your account.')).toBeVisible();
 
+  await loseAnswer(ola, '**/checkout');
   await checkout.getByRole('radio', { name: /accepted/ }).check();
   await checkout.getByRole('button', { name: 'Pay $10.00' }).click();
   await expect(ola.getByText('Credit has been added to your account.')).toBeVisible();
@@ -104,7 +112,8 @@ test('Zoe has too little for a call, and tops up on the way', async ({ person, s
   await expect(panel).not.toContainText('your balance is too low');
 });
 
-test('Ola sends Bartek five dollars, and cannot send more than she has', async ({ person, servers }) => {
+test('Ola sends Bartek five dollars, once, though the answer gets lost, and cannot send more than she has', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const balance = async (nick: string): Promise<number> => {
     const { token } = servers.control.signIn(nick);
@@ -122,6 +131,7 @@ test('Ola sends Bartek five dollars, and cannot send more than she has', async (
   await box.getByRole('button', { name: 'Send' }).click();
   await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
 
+  await loseAnswer(ola, '**/wallet/send-cash/*');
   await box.getByRole('button', { name: '$ 5' }).click();
   // Two taps before any answer.
   await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
