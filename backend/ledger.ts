@@ -50,7 +50,7 @@ const notEnough = () => refusal({
 
 export class Ledger {
   private readonly movements: Movement[] = [];
-  /** Cents that a running connection has used up already. */
+  /** Cents that a running connection keeps for itself. */
   held: (userId: number) => number = () => 0;
 
   balance(userId: number): Balance {

@@ -256,7 +256,7 @@ export interface Topics {
   'my-account:wallet-update': number;
   'video-connection:closed-add-cash': void;
   'close-tip-box': void;
-  /** Dollars that the tip box has sent to a user, or given as a tip. */
+  /** Dollars that have reached a user, or were given as a tip. */
   'messenger:cash-sent': number;
   'connections:tip-send': number;
   /** The answer to sent money got lost: the conversation shows whether it has arrived. */

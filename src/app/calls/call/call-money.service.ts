@@ -27,6 +27,7 @@ export class CallMoney {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.close()));
   }
 
   /** Opens the panel, or closes it. */

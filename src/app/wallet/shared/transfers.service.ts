@@ -9,6 +9,8 @@ import { NativeStore, type UnansweredTransfer } from '../../platform/native-stor
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
+/** After a question that nobody answered. */
+const RETRY_MS = 30_000;
 /** The least that can be sent, in dollars. */
 export const LEAST_GIFT = 0.1;
 
@@ -25,11 +27,16 @@ export class Transfers {
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
+  private timer?: ReturnType<typeof setTimeout>;
 
   start(): End {
     const subscriptions = new Subscriptions();
     const settle = () => void this.settle();
-    subscriptions.add(this.network.onConnect(settle), this.bus.subscribe('messenger:reconnected', settle));
+    subscriptions.add(
+      this.network.onConnect(settle),
+      this.bus.subscribe('messenger:reconnected', settle),
+      () => clearTimeout(this.timer),
+    );
     settle();
     return () => subscriptions.end();
   }
@@ -44,9 +51,10 @@ export class Transfers {
    * Dollars that `post` moves under the token it is given. Done when they have moved, also when that took asking, or when
    * it turns out that the same amount had reached the receiver before.
    */
-  send(receiver: number, value: number, post: (token: string) => Promise<unknown>): Promise<void> {
-    return inTurn(async () => {
-      const earlier = await this.unanswered();
+  async send(receiver: number, value: number, post: (token: string) => Promise<unknown>): Promise<void> {
+    // Looked up before its turn: what is found out meanwhile was not known at the tap.
+    const earlier = await this.unanswered();
+    await inTurn(async () => {
       if (earlier && await this.hasArrived(earlier)) {
         if (earlier.receiver === receiver && earlier.value === value) return;
         // Whoever has chosen this amount didn't know that.
@@ -69,7 +77,9 @@ export class Transfers {
     await inTurn(async () => {
       const transfer = await this.unanswered();
       if (!transfer) return;
-      const text = await this.hasArrived(transfer) ? this.arrived(transfer) : `${this.translate.instant('nieWyslano')} - $${transfer.value}`;
+      const hasArrived = await this.hasArrived(transfer);
+      if (hasArrived) this.bus.publish('messenger:cash-sent', transfer.value);
+      const text = hasArrived ? this.arrived(transfer) : `${this.translate.instant('nieWyslano')} - $${transfer.value}`;
       void this.toasts.show(text, TOAST_MS.server);
     }).catch(() => undefined);
   }
@@ -77,7 +87,11 @@ export class Transfers {
   private async hasArrived(transfer: UnansweredTransfer): Promise<boolean> {
     const outcome = await this.api.transferOutcome(transfer.token).catch(() => null);
     this.bus.publish('messenger:cash-unanswered');
-    if (!outcome) throw refusal(this.translate.instant('przelewBezOdpowiedzi'));
+    clearTimeout(this.timer);
+    if (!outcome) {
+      this.timer = setTimeout(() => void this.settle(), RETRY_MS);
+      throw refusal(this.translate.instant('przelewBezOdpowiedzi'));
+    }
     await this.forget(transfer);
     if (outcome.booked) this.bus.publish('wallet:update');
     return outcome.booked;
@@ -96,8 +110,8 @@ export class Transfers {
   }
 }
 
-/** One after the other, in all tabs: a transfer whose answer is still to come isn't asked about. */
-const inTurn = (work: () => Promise<void>): Promise<void> => navigator.locks.request('drovo/transfers', work);
+/** One after the other, in all tabs: a transfer whose answer is still to come isn't asked about. Without a secure context there are no locks. */
+const inTurn = async (work: () => Promise<void>): Promise<void> => navigator.locks ? navigator.locks.request('drovo/transfers', work) : work();
 
 /** Nothing more goes out. The reason is shown as the backend's would be. */
 const refusal = (message: string): Refusal => new Refusal({ status: 'error', message });

@@ -74,6 +74,15 @@ test('nothing else goes out before she knows that the earlier money has arrived'
   expect([...moved.values()]).toEqual(['$5 to 2', '$3 to 3']);
 });
 
+test('she taps again while the app is asking: the money that has arrived stays the only one', async () => {
+  lostAnswers = 2;
+  const transfers = open();
+  await send(transfers, BARTEK, 5);
+  transfers.start();
+  expect(await send(transfers, BARTEK, 5)).toBe('sent');
+  expect([told, moved.size]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1]);
+});
+
 test('what never got there can be sent anew, and is told of when the network is back', async () => {
   isOffline = true;
   const transfers = open();

@@ -61,6 +61,8 @@ export class TipBoxComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(this.bus.subscribe('tip-box:wallet:update', () => this.summary.reload()));
+    // Also when only a later question showed that it was sent: the same amount must not stand here for another tap.
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.modeSendCash() && this.closeWindow()));
   }
 
   protected chooseAmountTopUp(preset: string): void {
@@ -125,7 +127,6 @@ export class TipBoxComponent {
     }
     await this.transfers.send(id, value, token => this.api.sendCash(id, value, token));
     this.bus.publish('messenger:cash-sent', value);
-    this.closeWindow();
   }
 
   private refuse(most: number): Promise<void> {
