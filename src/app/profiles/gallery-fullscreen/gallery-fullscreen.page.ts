@@ -11,6 +11,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   selector: 'page-gallery-fullscreen',
   imports: [IonIcon, PhotoSlidesComponent, TranslatePipe],
   template: `
+    <h1 hidden>{{ 'galeria' | translate }}</h1>
     @if (photos().length) {
       <photo-slides [photos]="photos()" [(index)]="index" />
     }

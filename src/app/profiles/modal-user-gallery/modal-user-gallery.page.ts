@@ -20,7 +20,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
       } @else if (photos.hasValue()) {
         <photo-slides [photos]="photos.value()" [(index)]="index" />
       } @else {
-        <ion-spinner name="crescent" />
+        <ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" />
       }
     </div>
     <ion-button class="main-action" (click)="closeModal()">{{ 'zamknij' | translate }}</ion-button>
@@ -28,8 +28,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   styles: `
     :host {
       display: grid;
-      grid-template-rows: auto minmax(400px, 1fr) auto;
-      justify-items: center;
+      grid-template: auto minmax(0, 1fr) auto / minmax(0, 1fr);
       gap: 16px;
       padding: calc(20px + env(safe-area-inset-top)) 0 calc(20px + env(safe-area-inset-bottom));
       background: var(--drovo-media);
@@ -37,15 +36,17 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
     }
     h1 {
       margin: 0;
-      font-size: 18px;
+      font-size: 17px;
+      text-align: center;
       text-transform: uppercase;
     }
     .slides {
       display: grid;
+      grid-template: minmax(0, 1fr) / minmax(0, 1fr);
       place-items: center;
-      width: 100%;
-      min-width: 0;
-      min-height: 0;
+    }
+    ion-button {
+      margin-inline: 16px;
     }
   `,
 })

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, type ElementRef, input, model, viewChild, ViewEncapsulation } from '@angular/core';
+import { afterRenderEffect, Component, type ElementRef, input, model, untracked, viewChild, ViewEncapsulation } from '@angular/core';
 import Swiper from 'swiper';
 import { Pagination, Zoom } from 'swiper/modules';
 import type { PhotoEntry } from '@contract/records';
@@ -38,7 +38,8 @@ export class PhotoSlidesComponent {
       if (!this.photos().length) return;
       const swiper = new Swiper(this.slides().nativeElement, {
         modules: [Pagination, Zoom],
-        initialSlide: this.index(),
+        // A swipe sets it: the slides would be made anew under the finger.
+        initialSlide: untracked(this.index),
         spaceBetween: GAP_PX,
         zoom: true,
         pagination: { el: '.swiper-pagination', dynamicBullets: true },
