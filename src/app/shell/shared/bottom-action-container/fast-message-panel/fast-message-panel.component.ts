@@ -72,7 +72,12 @@ export class FastMessagePanelComponent implements OnInit {
   protected readonly video = computed(() => videoOf(this.news().fast_message_object));
 
   ngOnInit(): void {
-    this.user.fastMessageReaded(this.news().id).catch(() => undefined);
+    this.read().catch(() => undefined);
+  }
+
+  private async read(): Promise<void> {
+    await this.user.fastMessageReaded(this.news().id);
+    this.user.fastMessageCounter.set(await this.user.fastMessageUnreadCounter());
   }
 
   protected switchFullscreen(on: boolean): void {
