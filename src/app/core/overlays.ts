@@ -89,9 +89,18 @@ export class Overlays {
     return component;
   }
 
+  /** Screen readers call a dialog by its heading, which lies outside its frame's own tree. */
+  private name({ target }: Event): void {
+    const overlay = target as HTMLElement;
+    const frame = overlay.shadowRoot?.querySelector('[role=dialog]');
+    const heading = overlay.querySelector('h1, h2, [role=heading]');
+    if (frame && heading) frame.ariaLabelledByElements = [heading];
+  }
+
   private async present<A>(overlay: HTMLIonModalElement | HTMLIonPopoverElement, flag: BackFlag, topic: CloseTopic): Promise<A | undefined> {
     // The newest overlay alone hears the topic, so that stacked ones close one press at a time.
     const end = this.bus.takeOver(topic, () => void overlay.dismiss());
+    overlay.addEventListener('willPresent', this.name);
     try {
       this.backButton.opened(flag);
       await overlay.present();

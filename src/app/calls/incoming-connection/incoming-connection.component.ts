@@ -13,7 +13,7 @@ import { IncomingCall } from '../request/incoming-call.service';
   imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
   templateUrl: './incoming-connection.component.html',
   styleUrl: '../request/call-words.css',
-  host: { role: 'dialog', 'aria-modal': 'true' },
+  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'user()?.nick' },
 })
 export class IncomingConnectionComponent {
   private readonly request = inject(CallRequest);

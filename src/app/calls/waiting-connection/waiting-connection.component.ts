@@ -13,7 +13,7 @@ import { OutgoingCall } from '../request/outgoing-call.service';
   imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
   templateUrl: './waiting-connection.component.html',
   styleUrl: '../request/call-words.css',
-  host: { role: 'dialog', 'aria-modal': 'true' },
+  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'user()?.nick' },
 })
 export class WaitingConnectionComponent {
   private readonly request = inject(CallRequest);

@@ -1,5 +1,6 @@
 import { afterNextRender, Component, input, output, viewChild } from '@angular/core';
 import { IonContent, IonRefresher, IonRefresherContent, IonSpinner, type RefresherCustomEvent } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../ui/near.directive';
 import { UserCardComponent } from '../shared/user-card/user-card.component';
@@ -8,7 +9,7 @@ import type { UserList } from '../user-list';
 /** One list of the feed: its cards, and what stands in their place while there are none. */
 @Component({
   selector: 'card-list',
-  imports: [IonContent, IonRefresher, IonRefresherContent, IonSpinner, FailurePanelComponent, NearDirective, UserCardComponent],
+  imports: [IonContent, IonRefresher, IonRefresherContent, IonSpinner, FailurePanelComponent, NearDirective, TranslatePipe, UserCardComponent],
   templateUrl: './card-list.component.html',
   styleUrl: './card-list.component.css',
 })

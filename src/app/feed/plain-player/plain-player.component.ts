@@ -35,7 +35,7 @@ export const PLAIN_PLAYER = 'plain-player';
       }
     }
     @if (waiting() && !failed()) {
-      <ion-spinner name="crescent" />
+      <ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" />
     }
     <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="close()"><ion-icon [icon]="closeIcon" aria-hidden="true" /></button>
   `,

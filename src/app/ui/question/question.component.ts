@@ -6,7 +6,7 @@ import { IonButton } from '@ionic/angular';
   selector: 'app-question',
   imports: [IonButton],
   template: `
-    <div class="text"><ng-content /></div>
+    <div class="text" role="heading" aria-level="1"><ng-content /></div>
     <ion-button class="main-action" expand="block" [disabled]="busy()" (click)="answered.emit(true)">{{ yes() }}</ion-button>
     @if (no(); as text) {
       <ion-button fill="clear" expand="block" (click)="answered.emit(false)">{{ text }}</ion-button>

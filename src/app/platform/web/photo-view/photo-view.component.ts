@@ -21,7 +21,7 @@ import { Zoom } from 'swiper/modules';
       </div>
     </div>
     @if (state() === 'loading') {
-      <ion-spinner />
+      <ion-spinner [attr.aria-label]="'trwaLadowanie' | translate" />
     } @else if (state() === 'failed') {
       <p role="alert">{{ 'nieMoznaOtworzycPliku' | translate }}</p>
     }

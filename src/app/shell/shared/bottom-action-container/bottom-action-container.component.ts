@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { EventBus } from '../../../core/event-bus';
 import { Layers } from '../../../core/layers';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -12,6 +12,9 @@ import { WalletPanelComponent } from './wallet-panel/wallet-panel.component';
 /** As long as the slide in the style sheet. */
 const SLIDE_MS = 200;
 
+/** What a screen reader calls the sheet; the others hold what can be done. */
+const NAMES: { [K in SheetPanel['kind']]?: string } = { 'fast-message': 'DrovoNews', 'status': 'statusJakoDrovant', 'wallet': 'portfel' };
+
 @Component({
   selector: 'bottom-action-container',
   imports: [FastMessagePanelComponent, PushSettingsPanelComponent, SheetActionsComponent, StatusPanelComponent, TranslatePipe, WalletPanelComponent],
@@ -22,6 +25,7 @@ const SLIDE_MS = 200;
 export class BottomActionContainerComponent {
   private readonly layers = inject(Layers);
   readonly panel = input.required<SheetPanel>();
+  protected readonly name = computed(() => NAMES[this.panel().kind] ?? 'opcje');
   protected readonly closing = signal(false);
   /** The push settings of a followed user, in place of what can be done with them. */
   protected readonly pushSettings = linkedSignal({ source: this.panel, computation: () => false });
