@@ -6,18 +6,13 @@ import { afterStart } from '../core/after-start';
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 
 /**
- * What a toast stands above, so that it goes on taking taps: the field or button of a page that marks it with
- * `data-toasts-above`, else the tab bar, unless that is hidden or has slid away.
+ * At the foot of a page, unless something marked with `data-toasts-top` is open: where one writes, pays and reads the newest
+ * at the foot, toasts come from above.
  */
-export function toastAnchor(): HTMLElement | undefined {
-  const marked = [...document.querySelectorAll<HTMLElement>('[data-toasts-above]')].findLast(element => element.offsetHeight);
-  if (marked) return marked;
-  const bar = document.querySelector('ion-tab-bar');
-  const { top, height } = bar?.getBoundingClientRect() ?? new DOMRect();
-  return bar && height && top + height <= innerHeight ? bar : undefined;
-}
+export const toastPosition = (): 'top' | 'bottom' =>
+  [...document.querySelectorAll<HTMLElement>('[data-toasts-top]')].some(element => element.offsetHeight) ? 'top' : 'bottom';
 
-/** Short messages at the bottom; a new one replaces the one that is up. */
+/** Short messages; a new one replaces the one that is up. */
 @Service()
 export class Toasts {
   private readonly controller = injectAsync(() => import('@ionic/angular/toast-controller').then(m => m.ToastController), { prefetch: afterStart });
@@ -29,8 +24,7 @@ export class Toasts {
     const toast = await (await this.controller()).create({
       message: this.translate.instant(text),
       duration,
-      position: 'bottom',
-      positionAnchor: toastAnchor(),
+      position: toastPosition(),
       cssClass: 'drovo-toast',
     });
     const previous = this.current;

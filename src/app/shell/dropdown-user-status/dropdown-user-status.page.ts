@@ -32,7 +32,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
       text-align: start;
     }
     .status-free {
-      color: var(--drovo-active);
+      color: var(--drovo-active-text);
     }
     .status-offline {
       color: var(--drovo-text);

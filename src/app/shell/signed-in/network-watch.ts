@@ -6,7 +6,7 @@ import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { Network } from '../../platform/network';
-import { toastAnchor } from '../../ui/toasts';
+import { toastPosition } from '../../ui/toasts';
 import { NATIVE_CALL } from '../covers/cover-names';
 import { OwnPresence } from '../shared/own-presence.service';
 import { Activity } from './activity';
@@ -66,8 +66,7 @@ export class NetworkWatch implements RoomHandlers {
     const toast = await this.toasts.create({
       message: this.translate.instant('missingNetworkInApp'),
       cssClass: ['drovo-toast', 'custom-no-internet'],
-      position: 'bottom',
-      positionAnchor: toastAnchor(),
+      position: toastPosition(),
       buttons: [{ text: 'X', role: 'cancel' }],
     });
     await toast.present();

@@ -49,8 +49,8 @@ const SHOWN_MS = 1_800;
       min-width: 20px;
       padding: 1px 6px;
       border-radius: var(--drovo-radius-pill);
-      background: var(--drovo-busy);
-      color: #ffffff;
+      background: var(--drovo-no);
+      color: var(--drovo-on-brand);
       font-size: 12px;
       text-align: center;
     }

@@ -49,6 +49,7 @@ import { PageOpener } from '../../page-opener.service';
       overflow: hidden;
       color: var(--drovo-link);
       font-size: 17px;
+      font-weight: 600;
       text-align: center;
       text-overflow: ellipsis;
       white-space: nowrap;

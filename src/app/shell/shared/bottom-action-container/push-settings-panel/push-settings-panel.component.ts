@@ -23,14 +23,11 @@ import { SheetHeaderComponent } from '../sheet-header/sheet-header.component';
     } @else if (loaded.error()) {
       <app-failure-panel (retry)="loaded.reload()" />
     } @else {
-      <ion-spinner />
+      <ion-spinner [attr.aria-label]="'trwaLadowanie' | translate" />
     }
   `,
   styles: `
     ion-toggle {
-      box-sizing: border-box;
-      width: 100%;
-      min-height: 50px;
       padding-inline: 8px;
     }
     ion-spinner {

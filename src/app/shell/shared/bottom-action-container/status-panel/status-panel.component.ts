@@ -32,7 +32,7 @@ import { STATUS_CHOICES } from '../../status-choices';
       min-height: 48px;
       border: 0;
       border-radius: var(--drovo-radius-pill);
-      color: #ffffff;
+      color: var(--drovo-on-brand);
       font: inherit;
       font-weight: 600;
     }
@@ -45,7 +45,7 @@ import { STATUS_CHOICES } from '../../status-choices';
       font-size: 14px;
     }
     .status-free {
-      background: #2b8a33;
+      background: var(--drovo-yes);
     }
     .status-offline {
       background: #293535;
