@@ -9,7 +9,7 @@ import { QuestionComponent } from '../../ui/question/question.component';
   imports: [QuestionComponent, TranslatePipe],
   template: `
     <app-question [yes]="'usun' | translate" [no]="'anuluj' | translate" (answered)="modals.dismiss($event)">
-      {{ 'czyNapewnoChesz' | translate }}<br />{{ 'usunacTenFilmZKolekcji' | translate }}?
+      {{ 'czyNapewnoChesz' | translate }}<br />{{ 'usunacTenFilmZKolekcji' | translate }}{{ '?' | translate }}
     </app-question>
   `,
 })

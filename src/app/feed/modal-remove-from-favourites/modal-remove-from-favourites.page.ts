@@ -17,7 +17,7 @@ import { Toasts } from '../../ui/toasts';
       [busy]="!userId() || removing()"
       (answered)="$event ? deleteUserFromFavourites() : closeModal()"
     >
-      {{ 'czyChceszUsunacZUlubionych' | translate }} <b dir="auto">{{ nick() }}</b>?
+      {{ 'czyChceszUsunacZUlubionych' | translate }} <b dir="auto">{{ nick() }}</b>{{ '?' | translate }}
     </app-question>
   `,
   styles: `

@@ -48,7 +48,7 @@ import { GlobalVar } from '../../core/global-var';
       font-weight: 700;
     }
     button ::ng-deep .txt-green {
-      color: var(--drovo-active);
+      color: var(--drovo-active-text);
       font-weight: 700;
     }
     .enter {

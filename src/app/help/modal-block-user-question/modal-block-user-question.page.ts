@@ -17,7 +17,7 @@ import { Toasts } from '../../ui/toasts';
       [busy]="!userId() || blocking()"
       (answered)="$event ? addUserToBlocked() : closeModal()"
     >
-      {{ 'zablokowac' | translate }} <b dir="auto">{{ nick() }}</b>?
+      {{ 'zablokowac' | translate }} <b dir="auto">{{ nick() }}</b>{{ '?' | translate }}
       <p>{{ 'tenUzytkownikNieBedzieMogl' | translate }}</p>
     </app-question>
   `,

@@ -29,7 +29,7 @@ const QUESTIONS: Record<ConfirmationKind, [question: string[], yes: string]> = {
     @if (asked(); as keys) {
       <app-question [yes]="keys[1] | translate" [no]="'anuluj' | translate" (answered)="answer($event)">
         @for (key of keys[0]; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}
-        @if (userNick()) {{{ ' ' }}<b dir="auto">{{ userNick() }}</b>}?
+        @if (userNick()) {{{ ' ' }}<b dir="auto">{{ userNick() }}</b>}{{ '?' | translate }}
         @if (losesMessages()) {
           <p class="soft">{{ 'niewyslaneWiadomosciPrzepadna' | translate }}</p>
         }

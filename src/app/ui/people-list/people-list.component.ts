@@ -22,7 +22,7 @@ interface Person {
       @for (person of people().rows(); track person.id) {
         <li>
           <app-avatar [picture]="person.path_thumbnail" [name]="person.nick" />
-          <span>{{ person.nick }}</span>
+          <bdi>{{ person.nick }}</bdi>
           <ng-container [ngTemplateOutlet]="action()" [ngTemplateOutletContext]="{ $implicit: person }" />
         </li>
       }
@@ -35,7 +35,7 @@ interface Person {
       }
       @case ('failed') { <app-failure-panel (retry)="people().load()" /> }
       @default {
-        <p (near)="people().next()" [after]="people().state()"><ion-spinner name="crescent" /></p>
+        <p (near)="people().next()" [after]="people().state()"><ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" /></p>
       }
     }
   `,
@@ -60,7 +60,7 @@ interface Person {
     li + li {
       border-top: 1px solid var(--drovo-line);
     }
-    span {
+    bdi {
       flex: 1;
       min-width: 0;
       overflow: hidden;

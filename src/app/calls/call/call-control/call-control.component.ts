@@ -38,7 +38,7 @@ import { IonIcon } from '@ionic/angular';
       color: #1b2429;
     }
     .end {
-      background: #e2001a;
+      background: var(--drovo-no);
     }
   `,
 })

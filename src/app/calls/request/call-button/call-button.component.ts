@@ -55,14 +55,14 @@ import { IonIcon, IonRippleEffect, IonSpinner } from '@ionic/angular';
       outline-offset: 3px;
     }
     .yes .disc {
-      background: var(--drovo-active);
+      background: var(--drovo-yes);
       animation: nudge 2.4s ease-in-out infinite;
     }
     .yes[disabled] .disc {
       animation: none;
     }
     .no .disc {
-      background: var(--drovo-busy);
+      background: var(--drovo-no);
     }
     ion-spinner {
       color: inherit;

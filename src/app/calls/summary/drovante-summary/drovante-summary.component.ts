@@ -15,7 +15,7 @@ import { StarRowComponent } from '../star-row/star-row.component';
       <ng-container ngProjectAs="[rating]">
         {{ 'twojaOcena' | translate }}
         @if (!call.receivedAnswerWithSummary()) {
-          <ion-spinner name="dots" />
+          <ion-spinner name="dots" [attr.aria-label]="'trwaLadowanie' | translate" />
         } @else if (call.starsValue()) {
           <star-row [value]="call.starsValue()" [readonly]="true" />
         } @else {

@@ -14,7 +14,7 @@ import { Blocking } from '../blocking.service';
   template: `
     <people-list [people]="blocked" empty="brakZablokowanychUzytkownikow">
       <ng-template let-user>
-        <ion-button fill="outline" color="danger" [disabled]="unblocking() === user.id" (click)="removeBlockedUser(user)">
+        <ion-button class="in-row" fill="outline" color="danger" [disabled]="unblocking() === user.id" (click)="removeBlockedUser(user)">
           {{ 'odblokuj' | translate }}
         </ion-button>
       </ng-template>
