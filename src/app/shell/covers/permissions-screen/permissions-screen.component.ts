@@ -24,7 +24,7 @@ const ASKS_FOR: Record<PermissionKind, Permission[]> = {
   imports: [IonButton, IonIcon, TranslatePipe],
   templateUrl: './permissions-screen.component.html',
   styleUrl: './permissions-screen.component.css',
-  host: { role: 'dialog' },
+  host: { 'role': 'dialog', 'aria-labelledby': 'permissions-reasons' },
 })
 export class PermissionsScreenComponent {
   private readonly bus = inject(EventBus);
