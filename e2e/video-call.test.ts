@@ -85,7 +85,7 @@ test("Ola's network is gone for five seconds: the picture stands still, then goe
   relay.close();
 });
 
-test("After a whole free minute Ola's tab closes: Bartek reads it, and has his summary and his money", async ({ person, servers }) => {
+test("After a whole free minute Ola's tab closes: Bartek has his summary at once, and she pays for three seconds", async ({ person, servers }) => {
   test.setTimeout(150_000);
   servers.control.freeSeconds(60);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
@@ -94,8 +94,7 @@ test("After a whole free minute Ola's tab closes: Bartek reads it, and has his s
   await priceAt(bartek, '00:03');
   expect((Date.now() - begin) / 1000).toBeGreaterThan(60);
   await ola.close();
-  await expect(bartek.locator('call-screen')).toContainText('Client has lost internet connection', { timeout: 15_000 });
-  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.[12]/, { timeout: 20_000 });
+  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.0\d/);
 });
 
 test('During a call they write, she sends him money, and a camera that fails gives the old one back', async ({ person }) => {

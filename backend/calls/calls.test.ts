@@ -34,10 +34,12 @@ const statusOf = async (id: number): Promise<string> => (await people.eva.ask('G
 
 const call = () => say('ola', 'connection-start', { caller: OLA, receiver: BARTEK, platform: 'android' });
 const accept = () => say('bartek', 'connection-accept', { caller: OLA, receiver: BARTEK, platform: 'ios' });
+/** As her page does every second. */
+const isHere = () => say('ola', 'connection-client-online');
 async function talk(): Promise<void> {
   await call();
   await accept();
-  await say('ola', 'connection-client-online');
+  await isHere();
   await say('bartek', 'connection-ready');
 }
 const tick = (seconds: number) => say('bartek', 'connection-timer', { timer: { hours: 0, minutes: 0, seconds, human: '', price: '', nextPrice: '' } });
@@ -140,25 +142,28 @@ test('She gives up in the moment he accepts: he hears it, nobody pays, and both 
   expect([await statusOf(BARTEK), await call()]).toEqual(['free', 'ok']);
 });
 
-test('A call ends with the money, and when one side is gone', async () => {
+test('A call ends with the money, and when one side is gone, who pays for no second after that', async () => {
   town.control.balance('ola', 1);
   await talk();
   town.control.balance('ola', 0.01);
   await wait(100);
+  await isHere();
   await tick(1);
   expect([people.ola.heard.at(-1)![0], people.bartek.heard.at(-1)![0]]).toEqual(['connection-end', 'connection-end']);
   expect((await people.ola.ask('GET', '/wallet/')).wallet.value).toBe(0);
 
   town.control.balance('ola', 5);
   await talk();
+  await wait(1100);
+  await isHere();
   people.ola.socket.disconnect();
   events('bartek');
-  for (let second = 1; second < 8 && !people.bartek.heard.length; second++) {
+  for (let second = 2; second < 9 && !people.bartek.heard.length; second++) {
     await wait(400);
-    await tick(1);
+    await tick(second);
   }
   expect(events('bartek')).toEqual(['connection-end']);
-  expect((await people.bartek.ask('GET', '/transaction-history/latest')).transaction).toMatchObject({ value: 0.01, sender: { id: OLA } });
+  expect((await people.bartek.ask('GET', '/transaction-history/latest')).transaction).toMatchObject({ value: 0.02, connection_time: '00:00:01', sender: { id: OLA } });
 });
 
 test('Signalling passes between the two of a call alone, and the newest login counts', async () => {

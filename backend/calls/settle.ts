@@ -26,9 +26,11 @@ export function announceBoth({ town, people }: Backend, { client, drovante }: Ca
 export function settle(backend: Backend, call: Call, endedBy?: number): void {
   if (!calls(backend.town).end(call)) return;
   const { client, drovante, hourlyPrice, readyAt, video } = call;
+  // Each gives a sign of life every second. Nobody pays for the time in which one of them was gone for good.
+  const together = readyAt ? Math.max(0, Math.min(Date.now(), ...call.heard.values()) - readyAt) : 0;
+  call.paidSeconds = paidSeconds(call.paidSeconds, together, backend.options.freeSeconds);
   const connection = book(backend, {
-    type: 'payment-video', client, drovante, hourlyPrice, video, cents: costInCents(call),
-    seconds: readyAt ? Math.round((Date.now() - readyAt) / 1000) : 0,
+    type: 'payment-video', client, drovante, hourlyPrice, video, cents: costInCents(call), seconds: Math.round(together / 1000),
   });
   announceBoth(backend, call);
   for (const id of [client, drovante].filter(each => each !== endedBy)) {

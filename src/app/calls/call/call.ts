@@ -189,7 +189,10 @@ export abstract class Call {
     this.phase.set('running');
     this.connectionErrorType.set(null);
     const free = this.environment.freeSeconds;
-    this.live.add(markTalking(this.peerId), everySecond(passed => {
+    // Closing the page, or loading it anew, is hanging up.
+    const leave = () => this.tellEnd();
+    addEventListener('pagehide', leave);
+    this.live.add(() => removeEventListener('pagehide', leave), markTalking(this.peerId), everySecond(passed => {
       this.line.send({ type: 'ping', content: this.side });
       if (this.isFree1minute() && passed > free) {
         this.isFree1minute.set(false);

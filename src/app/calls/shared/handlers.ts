@@ -65,7 +65,7 @@ export class CallHandlers implements RoomHandlers {
     return () => subscriptions.end();
   }
 
-  /** The page was loaded anew in the middle of a call: nobody pays for time in which nothing is seen. */
+  /** The page was loaded anew in the middle of a call, and may not have got its goodbye out: nobody pays for time in which nothing is seen. */
   private endLostCall(): void {
     const peer = takeLostTalk();
     if (peer) this.socket.emit('connection-end', { room: ownRoom(peer), caller: peer, receiver: this.request.ownId, drovantion_type: 'video' });
