@@ -69,6 +69,8 @@ export interface Topics {
   'show-technical-break': void;
   'hide-technical-break': void;
   'info-banner': PushPayload;
+  /** The pill that says so. */
+  'new-notification': void;
   'app:handle-push': PushPayload;
   'app:handle-push-received': PushPayload;
   'app:handle-local-push': PushExtras;

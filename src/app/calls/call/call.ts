@@ -163,8 +163,9 @@ export abstract class Call {
       }),
       this.network.onConnect(() => this.regainNetwork()),
       this.socket.on('connection-end', ({ receiver }) => Number(receiver) === this.peerId && this.endVideoChat(false)),
-      // Banners would cover the price; what the other one writes shows over the picture.
+      // They would cover the price; what the other one writes shows over the picture.
       this.bus.takeOver('info-banner', () => undefined),
+      this.bus.takeOver('new-notification', () => undefined),
       this.socket.on('wallet-update', () => void this.readWallet()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => this.hangUp()),
     );

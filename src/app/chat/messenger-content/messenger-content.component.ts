@@ -95,6 +95,7 @@ export class MessengerContentComponent implements OnInit {
 
   protected drovante(): void {
     if (this.canCall()) this.bus.publish('app:drovante-video', this.receiver() as UserRecord);
+    else if (this.receiver().is_drovante === false) void this.toasts.show('wideoTylkoZDrovo');
     else this.bus.publish('app:check-user-status', { userId: this.receiver().id, showToast: true });
   }
 

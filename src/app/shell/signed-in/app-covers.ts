@@ -33,7 +33,8 @@ export class AppCovers implements RoomHandlers {
     let over = false;
     subscriptions.add(
       this.bus.subscribe('info-banner', push => void this.withMessage(push).then(whole => over || this.showBanner(whole))),
-      this.socket.on('new_notification', () => this.showPill()),
+      this.socket.on('new_notification', () => this.bus.publish('new-notification')),
+      this.bus.subscribe('new-notification', () => this.showPill()),
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
       this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
       // The device that was in the connection may be gone, and can't say that it is over.

@@ -90,8 +90,9 @@ export class OwnData implements RoomHandlers {
   }
 
   private async checkUser(id: number, showToast: boolean): Promise<void> {
-    const { status, status_title, active_now, last_login_at } = await this.statuses.getStatusByUserId(id);
-    if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
+    const { blocked, status, status_title, active_now, last_login_at } = await this.statuses.getStatusByUserId(id);
+    if (showToast && blocked) void this.toasts.show('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
+    else if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
     const update = { id, status, status_title, active_now, last_login_at };
     tellPresence(this.bus, update);
     this.bus.publish('promo-stories-change-status', update);
