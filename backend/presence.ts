@@ -36,6 +36,7 @@ export function presence(backend: Backend): void {
       ...people.presence(person),
       blocked: person.blocked || people.areBlocked(me.id, person.id),
       my_wallet: people.spendable(me.id),
+      price: person.profile.price,
       my_profile_status: people.ownStatus(me),
       pending_incoming_connection: !!(calls(backend.town).markOn(person.id) ?? calls(backend.town).ringingAt(person.id)),
     };

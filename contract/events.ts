@@ -30,6 +30,7 @@ export interface AppEvents {
   /** The own position, freshly measured. */
   'user-location-changed': { latitude: number; longitude: number };
 
+  /** `hourly_price` is what the caller has agreed to. The called side hears it only of a price offer. */
   'connection-start': Routed & Parties & { hourly_price?: number; from_make_deal?: boolean; platform: string };
   'connection-accept': Routed & Parties & { platform: string };
   'connection-accepted': { caller: number; deviceId: string };
@@ -71,6 +72,8 @@ export interface AcceptedOffer {
 
 /** What the app hears: relayed events as they were sent, and the backend's own. */
 export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
+  /** `hourly_price`: the call costs this, and not what the caller has agreed to. */
+  'connection-cancel': AppEvents['connection-cancel'] & { hourly_price?: number };
   'connection-cancel-by-server': Record<string, never>;
   /** Another user has sent so many dollars. The backend itself says so, once the money has moved. */
   'wallet-update': Routed & { receiver: number; value: number };

@@ -230,6 +230,8 @@ export interface PresenceReply {
   blocked: boolean;
   /** What the asker can spend, in dollars. */
   my_wallet: number;
+  /** What a call costs now, in dollars an hour. */
+  price: number;
   my_profile_status: ShownPresence;
   /** The user is being called already. */
   pending_incoming_connection: boolean;

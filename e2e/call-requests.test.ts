@@ -103,3 +103,22 @@ test('99 cents open the wallet, a dollar opens the waiting screen', async ({ per
   await callBartek(ola);
   await expect(waiting(ola)).toBeVisible();
 });
+
+test('Bartek costs more than his card says: Ola is asked first, also when it happens while her call goes out', async ({ person, servers }) => {
+  const { token } = servers.control.signIn('bartek');
+  const costs = (price: number) => fetch(`http://localhost:${servers.ports.rest}/en/api/user/profile/`, {
+    method: 'PUT', body: JSON.stringify({ price }), headers: { authorization: `Bearer ${token}` },
+  });
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await expect(ola.locator('user-card', { hasText: 'bartek' }).first()).toContainText('$0.60/min');
+  await costs(999.6);
+  await callBartek(ola);
+  await expect(ola.locator('price-question')).toContainText('$16.66/min');
+  await press(ola, 'Connect');
+  await expect(waiting(ola)).toContainText('$16.66/min');
+  await costs(60);
+  await expect(ola.locator('price-question')).toContainText('$1.00/min');
+  await press(ola, 'Connect');
+  await press(bartek, 'Accept');
+  for (const page of [ola, bartek]) await expect(page.locator('call-screen header')).toContainText('$1.00/min');
+});

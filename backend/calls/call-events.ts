@@ -75,10 +75,17 @@ export function callEvents(backend: Backend): void {
   hub.on('connection-start', ({ me, socket }, sent) => {
     const drovante = backend.town.people.get(Number(sent.receiver));
     const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante: Number(sent.receiver), kind: 'video' }) : undefined;
-    if (!drovante || !!sent.from_make_deal !== !!agreed || obstacle(backend, me, drovante, !!agreed)) {
-      const refused: BackendEvents['connection-cancel'] = { room: ownRoom(me.id), caller: me.id, receiver: Number(sent.receiver) };
+    const refuse = (hourly_price?: number): never => {
+      const refused: BackendEvents['connection-cancel'] = { room: ownRoom(me.id), caller: me.id, receiver: Number(sent.receiver), hourly_price };
       socket.emit('connection-cancel', refused);
       throw new Refused({ status: 'error' });
+    };
+    if (!drovante || !!sent.from_make_deal !== !!agreed || obstacle(backend, me, drovante, !!agreed)) return refuse();
+    const { price } = drovante.profile;
+    if (!agreed && Number(sent.hourly_price) !== price) {
+      // The caller is asked and may call again.
+      known().unmark(me.id, drovante.id);
+      return refuse(price);
     }
     ring(backend, me, drovante, agreed?.price);
     hub.toUser(drovante.id, 'connection-start', {

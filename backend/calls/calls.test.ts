@@ -32,7 +32,7 @@ async function say(who: keyof typeof people, event: string, record: object = {})
 const events = (who: keyof typeof people): string[] => people[who].heard.splice(0).map(([event]) => event);
 const statusOf = async (id: number): Promise<string> => (await people.eva.ask('GET', `/user/status/${id}`)).status_title;
 
-const call = () => say('ola', 'connection-start', { caller: OLA, receiver: BARTEK, platform: 'android' });
+const call = (hourly_price = 36) => say('ola', 'connection-start', { caller: OLA, receiver: BARTEK, platform: 'android', hourly_price });
 const accept = () => say('bartek', 'connection-accept', { caller: OLA, receiver: BARTEK, platform: 'ios' });
 /** As her page does every second. */
 const isHere = () => say('ola', 'connection-client-online');
@@ -105,6 +105,7 @@ test('Nobody else has a say in a call, or hears it', async () => {
 test('Without a dollar, without an offer that was accepted or after a block there is no call', async () => {
   const attempts: [reason: string, prepare: () => unknown, record?: object][] = [
     ['an offer that nobody made', () => undefined, { from_make_deal: true, hourly_price: 1 }],
+    ['no word about the price', () => undefined, { hourly_price: undefined }],
     ['99 cents', () => town.control.balance('ola', 0.99)],
     ['blocked', async () => {
       town.control.balance('ola', 1);
@@ -113,7 +114,7 @@ test('Without a dollar, without an offer that was accepted or after a block ther
   ];
   for (const [reason, prepare, record] of attempts) {
     await prepare();
-    expect([reason, await say('ola', 'connection-start', { receiver: BARTEK, ...record })]).toEqual([reason, 'error']);
+    expect([reason, await say('ola', 'connection-start', { receiver: BARTEK, hourly_price: 36, ...record })]).toEqual([reason, 'error']);
   }
   await people.bartek.ask('DELETE', `/user/blocked/${OLA}`);
   expect(await call()).toBe('ok');
@@ -131,6 +132,15 @@ test('An accepted price offer starts one call, at the agreed price, on one devic
   expect(people.ola.heard).toEqual([]);
   await say('ola', 'connection-cancel', { caller: BARTEK });
   expect(await start()).toBe('error');
+});
+
+test('Nobody is called at a price that has changed: she hears the new one and may agree to it', async () => {
+  await people.ola.ask('POST', `/user/status/pre-call/${BARTEK}`);
+  await people.bartek.ask('PUT', '/user/profile/', { price: 999.6 });
+  expect([await call(), people.ola.heard, events('bartek')])
+    .toEqual(['error', [['connection-cancel', expect.objectContaining({ receiver: BARTEK, hourly_price: 999.6 })]], []]);
+  expect(await people.ola.ask('GET', `/user/status/${BARTEK}`)).toMatchObject({ price: 999.6, pending_incoming_connection: false });
+  expect(await call(999.6)).toBe('ok');
 });
 
 test('She gives up in the moment he accepts: he hears it, nobody pays, and both can call again', async () => {

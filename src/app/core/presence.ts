@@ -36,9 +36,9 @@ export function tellPresence(bus: EventBus, update: PresenceUpdate): void {
 }
 
 /** What a user's record takes over from an update. */
-export function presenceFields({ status, status_title, active_now, last_login_at }: PresenceUpdate): Partial<UserRecord> {
+export function presenceFields({ status, status_title, active_now, last_login_at, price_per_minute }: PresenceUpdate): Partial<UserRecord> {
   // Being in a call is no choice: the chosen presence stays.
-  return given({ status: status === 'taken' ? undefined : status, status_title, active_now, last_login_at });
+  return given({ status: status === 'taken' ? undefined : status, status_title, active_now, last_login_at, price_per_minute });
 }
 
 /** The fields that came; one that is missing says nothing. */

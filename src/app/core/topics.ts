@@ -13,6 +13,7 @@ export interface PresenceUpdate {
   status_title?: ShownPresence;
   active_now?: boolean;
   last_login_at?: LastSeen;
+  price_per_minute?: number;
 }
 
 /** Asks the promo player of the page that shows a card to play its user's promo video. */

@@ -37,6 +37,7 @@ export type CallPhase = 'connecting' | 'running' | 'ended' | 'closing';
 /** Seconds without the other side until the screen worries. */
 const WORRY_AFTER = 8;
 const POLL_MS = 1_000;
+const PRICE_RETRY_MS = 1_000;
 const LAST_WORD_MS = 3_000;
 
 /**
@@ -81,6 +82,8 @@ export abstract class Call {
   readonly isFree1minute = signal(true);
   readonly freeSecondsCounter = signal(this.environment.freeSeconds);
   readonly timer = signal(timerAt(0, 0));
+  /** Dollars; 0 until the backend has told it. */
+  readonly hourlyPrice = signal(0);
   /** Dollars. */
   readonly walletValue = signal<number | null>(null);
 
@@ -189,6 +192,7 @@ export abstract class Call {
     this.bus.publish('app:drovante-video-close-waiting-incoming');
     this.phase.set('running');
     this.connectionErrorType.set(null);
+    void this.askPrice();
     const free = this.environment.freeSeconds;
     // Closing the page, or loading it anew, is hanging up.
     const leave = () => this.tellEnd();
@@ -202,6 +206,15 @@ export abstract class Call {
       this.freeSecondsCounter.set(Math.max(0, free - passed));
       this.tick(passed - free);
     }));
+  }
+
+  /** Until it is known, the clock would show nothing to pay. */
+  private async askPrice(): Promise<void> {
+    while (this.phase() === 'running') {
+      const { price } = await this.transactions.bothAreOnline(this.ownId, this.peerId).catch(() => ({ price: null }));
+      if (price != null) return this.hourlyPrice.set(price);
+      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+    }
   }
 
   /** Every second; `paidSeconds` is below 1 while the time is free. */

@@ -6,7 +6,6 @@ import { Call } from './call';
 import { timerAt } from './call-clock';
 
 const ANNOUNCE_MS = 1_000;
-const PRICE_RETRY_MS = 1_000;
 /** Without a sign of the client for longer than this, the call is over. */
 const SILENCE_MS = 15_000;
 
@@ -20,7 +19,6 @@ export class DrovanteCall extends Call {
 
   /** The client's tip and stars have come, or will never come. */
   readonly receivedAnswerWithSummary = signal(false);
-  readonly hourlyPrice = signal(0);
   private lastPing = 0;
   private stopAnnouncing: (() => void) | null = null;
 
@@ -53,16 +51,6 @@ export class DrovanteCall extends Call {
     this.socket.emit('connection-ready', { room: ownRoom(this.peerId), caller: this.peerId, receiver: this.ownId });
     this.lastPing = Date.now();
     this.meet();
-    void this.askPrice();
-  }
-
-  /** Until it is known, the clock would show nothing to pay. */
-  private async askPrice(): Promise<void> {
-    while (this.phase() === 'running') {
-      const { price } = await this.transactions.bothAreOnline(this.ownId, this.peerId).catch(() => ({ price: null }));
-      if (price != null) return this.hourlyPrice.set(price);
-      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
-    }
   }
 
   protected comeBack(): void {

@@ -16,7 +16,7 @@ const BARTEK = { id: 2, nick: 'bartek', price: 36 } as UserRecord;
 
 test('On a phone the native screen asks, and the call goes out once, when that screen says so', async () => {
   const done: unknown[][] = [];
-  const reply = { my_wallet: 20, active_now: true, my_profile_status: 'free', status: 'free', status_title: 'free' };
+  const reply = { my_wallet: 20, price: 36, active_now: true, my_profile_status: 'free', status: 'free', status_title: 'free' };
   const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
   TestBed.configureTestingModule({
     providers: [
@@ -36,7 +36,7 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   expect(done.splice(0)).toEqual([['mark', 2], ['open_waiting_connection', 2, 'standard', 36]]);
   outgoing.send();
   outgoing.send();
-  const record = { room: 'global_1', caller: 1, receiver: 2, from_make_deal: false, platform: 'android' };
+  const record = { room: 'global_1', caller: 1, receiver: 2, from_make_deal: false, platform: 'android', hourly_price: 36 };
   expect(done.splice(0)).toEqual([['connection-start', record]]);
 
   await outgoing.call({ ...BARTEK, source: 'make-deal', drovantion_price: 12.5 });

@@ -6,6 +6,7 @@ import { AppHelper, type VideoConnection } from '../../core/app-helper';
 import { AppDatabase } from '../../core/database/app-database';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
+import { Overlays } from '../../core/overlays';
 import { tellPresence } from '../../core/presence';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { SocketChannel } from '../../core/socket-channel';
@@ -49,6 +50,7 @@ export class OutgoingCall {
   private readonly sounds = inject(Sounds);
   private readonly socket = inject(SocketChannel);
   private readonly toasts = inject(Toasts);
+  private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
 
   /** Percent of the time in which the caller can still change their mind. */
@@ -77,20 +79,33 @@ export class OutgoingCall {
     const agreed = card.source === 'make-deal';
     const obstacle = obstacleTo(reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
+    const { status, status_title, price } = reply;
+    const price_per_minute = price / 60;
+    if (!agreed && !await this.agreesTo(price_per_minute, card)) return;
 
     // An incoming call may have come between.
     if (this.request.isBusy()) return;
-    const user = this.asked = { ...card, status: reply.status, status_title: reply.status_title };
+    const user = this.asked = { ...card, status, status_title, price, price_per_minute };
     if (this.environment.nativeCallScreens) {
       this.helper.videoConnection.set({ mediaOptions: MEDIA });
       await this.own.setPendingIncomingConnection(user.id);
-      this.native.send('open_waiting_connection', user.id, agreed ? 'make-deal' : 'standard', user.drovantion_price ?? user.price ?? '');
+      this.native.send('open_waiting_connection', user.id, agreed ? 'make-deal' : 'standard', user.drovantion_price ?? user.price);
       return;
     }
     this.request.begin('caller', user);
     // While the caller can still change their mind, the microphone opens and nobody else gets through to the other one.
     const line = this.openLine(user);
     this.runProgress(() => void line.then(open => open && this.send()));
+  }
+
+  /** The card may be older than the price. Who has seen none yet reads it on the waiting screen. */
+  private async agreesTo(price_per_minute: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
+    const price = price_per_minute.toFixed(2);
+    if ((shown?.toFixed(2) ?? price) === price) return true;
+    tellPresence(this.bus, { id, price_per_minute });
+    return await this.overlays.modal<boolean>(() => import('./price-question/price-question.component').then(m => m.PriceQuestionComponent), {
+      inputs: { price: `$${price}/min` }, flag: 'closeHighest', closeTopic: 'close-highest-element', cssClass: ['web-center', 'question'],
+    }) === true;
   }
 
   /** Answers false when the request has come to nothing meanwhile. */
@@ -160,7 +175,7 @@ export class OutgoingCall {
     const agreed = user.source === 'make-deal';
     this.socket.emit('connection-start', {
       room: ownRoom(ownId), caller: ownId, receiver: user.id, from_make_deal: agreed, platform: this.request.myPlatform,
-      ...(user.drovantion_price !== undefined && { hourly_price: user.drovantion_price }),
+      hourly_price: user.drovantion_price ?? user.price,
     });
     // The native screen sees to the rest.
     if (this.environment.nativeCallScreens) return this.request.changePresence({ side: 'caller', user }, 'taken');
@@ -168,6 +183,14 @@ export class OutgoingCall {
     this.request.enter('waiting');
     void this.line.open(ownId, user.id);
     this.waitForAnswer(user);
+  }
+
+  /** The price has changed since the waiting screen opened: the caller is asked first. */
+  callAnew(): void {
+    const { phase, user } = this.request.current() ?? {};
+    if (phase !== 'waiting') return;
+    this.request.end('reconsidered');
+    void this.call(user!);
   }
 
   private waitForAnswer(user: UserRecord): void {

@@ -5,7 +5,7 @@ import { progressSteps } from './progress-steps';
 
 const REACHABLE: PresenceReply = {
   status: 'free', status_title: 'free', active_now: true, last_login_at: { title: 'secondsAgo', value: 1 },
-  blocked: false, my_wallet: 1, my_profile_status: 'free', pending_incoming_connection: false,
+  blocked: false, my_wallet: 1, price: 36, my_profile_status: 'free', pending_incoming_connection: false,
 };
 
 test('What stands between a client and a call, and what an agreed price gets past', () => {

@@ -45,6 +45,7 @@ export class CallHandlers implements RoomHandlers {
       () => clearTimeout(timer),
       this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
       this.bus.subscribe('app:drovante-video-twice', () => this.outgoing.send()),
+      this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
       this.bus.subscribe('modal-waiting:close', () => this.request.current()?.side === 'caller' && this.outgoing.close()),
       this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => this.request.handOver()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
