@@ -3,6 +3,7 @@ import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { ApiService } from './api.service';
 import { OwnAccountCache } from './database/own-account';
+import { GlobalVar } from './global-var';
 import { KeyValueStore } from './key-value-store';
 import { type PlayableStory, UserProvider } from './user-provider';
 import { UsersListingService } from './users-listing.service';
@@ -45,6 +46,17 @@ test('a refresh brings the own account to every screen, the storage and the loca
   expect([provider.notificationCounter(), provider.fastMessageCounter(), provider.welcomeInfo()?.content]).toEqual([3, 1, 'Hi [nick]']);
   expect(stored).toMatchObject({ user_id: 1, is_drovante: false, user_status: 'free' });
   await vi.waitFor(() => expect(saved).toEqual([provider.currentUser()]));
+});
+
+test('a presence chosen on another device stays the chosen one during a call and after it', async () => {
+  const provider = TestBed.inject(UserProvider);
+  await provider.getMyAccountAndData();
+  await vi.waitFor(() => expect(saved).toHaveLength(1));
+  const shown = (['ghost', 'taken', 'ghost'] as const).map(status => {
+    TestBed.inject(GlobalVar).setUserStatus(status);
+    return [provider.currentUser().status, provider.currentUser().status_title];
+  });
+  expect(shown).toEqual([['ghost', 'ghost'], ['ghost', 'taken'], ['ghost', 'ghost']]);
 });
 
 test('nobody signed in: no request; signed out meanwhile: the answer is dropped', async () => {

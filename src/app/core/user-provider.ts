@@ -2,6 +2,7 @@ import { inject, injectAsync, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
+import { EventBus } from './event-bus';
 import { GlobalVar } from './global-var';
 import { holder } from './holder';
 import { KeyValueStore } from './key-value-store';
@@ -67,6 +68,16 @@ export class UserProvider extends ApiAccount {
   readonly notifications = holder<NotificationRecord[]>([]);
   readonly blocked = holder<BlockEntry[]>([]);
   readonly votedPromoStoryNotification = holder<StoryVotes>({ visible: false });
+
+  constructor() {
+    super();
+    inject(EventBus).subscribe('my-account:status', status_title => {
+      const user = this.currentUser();
+      // Being in a call is no choice: the chosen presence stays.
+      const status = status_title === 'taken' ? user.status : status_title;
+      if (user.id && (status !== user.status || status_title !== user.status_title)) this.currentUser.set({ ...user, status, status_title });
+    });
+  }
 
   /** Either has blocked the other. */
   isBlocked(id: number): boolean {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, chatbubblesOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
@@ -25,7 +25,7 @@ export class StartHeaderComponent {
 
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
-  protected readonly status = linkedSignal(() => this.user().status_title ?? 'free');
+  protected readonly status = computed(() => this.user().status_title ?? 'free');
   protected readonly dark = computed(() => this.globalVar.isDarkMode);
 
   protected readonly notifications = this.provider.notificationCounter;
@@ -43,7 +43,6 @@ export class StartHeaderComponent {
     subscriptions.add(
       this.bus.subscribe('notification:counter', count => this.provider.notificationCounter.set(count)),
       this.bus.subscribe('start-chat:counter', count => this.chats.set(count)),
-      this.bus.subscribe('my-account:status', status => this.status.set(status)),
     );
   }
 

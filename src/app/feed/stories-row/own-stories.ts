@@ -1,4 +1,4 @@
-import { DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { EventBus } from '../../core/event-bus';
 import { Subscriptions } from '../../core/listeners';
 import { type PlayableStory, UserProvider } from '../../core/user-provider';
@@ -29,8 +29,9 @@ export class OwnStories {
         this.count();
       }),
     );
+    const isDrovante = computed(() => this.provider.currentUser().is_drovante);
     effect(() => {
-      if (this.provider.currentUser().is_drovante && !untracked(this.stories).length) untracked(() => void this.load());
+      if (isDrovante() && !untracked(this.stories).length) untracked(() => void this.load());
     });
   }
 

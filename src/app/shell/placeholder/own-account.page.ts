@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -45,12 +45,7 @@ export class OwnAccountPlaceholderPage {
   private readonly overlays = inject(Overlays);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly leaving = signal(false);
-  private readonly status = linkedSignal(() => this.user().status_title);
-  protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.status())?.text ?? 'aktywny');
-
-  constructor() {
-    inject(DestroyRef).onDestroy(this.bus.subscribe('my-account:status', status => this.status.set(status)));
-  }
+  protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
 
   protected chooseStatus(): void {
     this.bus.publish('app:bottom:change-status');

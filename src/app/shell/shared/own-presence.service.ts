@@ -50,7 +50,6 @@ export class OwnPresence {
       return false;
     }
     await this.api.setUserStatus(status);
-    this.user.currentUser.set({ ...this.user.currentUser(), status, status_title: status });
     this.globalVar.setUserStatus(status);
     await this.storage.set('user_status_title', status);
     this.bus.publish('my-profile:update-data', { field: 'status', value: status });

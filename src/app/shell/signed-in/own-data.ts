@@ -10,6 +10,7 @@ import { tellPresence } from '../../core/presence';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
 import { Toasts } from '../../ui/toasts';
@@ -29,6 +30,7 @@ export class OwnData implements RoomHandlers {
   private readonly language = inject(Language);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -43,6 +45,9 @@ export class OwnData implements RoomHandlers {
       this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
       this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );
+    // Another device may have chosen a presence meanwhile.
+    const connections = this.socket.connected$.subscribe(again => again && this.quietly(this.presence.refresh()));
+    subscriptions.add(() => connections.unsubscribe());
     this.quietly(
       this.removeTracesOfLastRun(), this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(),
       this.database.updateBlockedUsers(),

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
@@ -6,7 +6,7 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
-import type { Gender, ShownPresence } from '@contract/words';
+import type { Gender } from '@contract/words';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
@@ -43,7 +43,7 @@ export class StartTabsPage {
   private wasAway = false;
 
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
-  protected readonly status = linkedSignal<ShownPresence>(() => this.user().status_title ?? 'offline');
+  protected readonly status = computed(() => this.user().status_title ?? 'offline');
   protected readonly missedCall = signal(false);
   protected readonly personIcon = computed(() => PERSON_ICONS[this.user().gender ?? 'unisex']);
 
@@ -54,7 +54,6 @@ export class StartTabsPage {
   constructor() {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('my-account:status', status => this.status.set(status)),
       this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
       this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
       () => this.whileShown.end(),
