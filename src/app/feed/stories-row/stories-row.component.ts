@@ -26,7 +26,8 @@ export class StoriesRowComponent {
 
   protected readonly user = this.provider.currentUser;
   private readonly watched = signal<ReadonlySet<number>>(new Set());
-  protected readonly groups = computed(() => this.provider.promotionsListing().filter(({ stories }) => stories.length)
+  protected readonly groups = computed(() => this.provider.promotionsListing()
+    .filter(({ stories, user }) => stories.length && !this.provider.isBlocked(user.id))
     .map(group => ({ ...group, picture: cover(group.stories.at(-1)!), watched: group.watched || this.watched().has(group.user.id) })));
 
   protected readonly own = inject(OwnStories);
