@@ -1,4 +1,4 @@
-// What the answer to a request depends on besides its user: the address under which the backend was reached, and the language.
+// What every record in an answer depends on: the address under which the backend was reached, the language, and who reads it.
 import { AsyncLocalStorage } from 'node:async_hooks';
 import type { UiLanguage } from '../contract/words.ts';
 
@@ -6,6 +6,8 @@ interface Asking {
   /** "http://localhost:8093" */
   origin: string;
   language: UiLanguage;
+  /** Absent while nobody is signed in. */
+  reader?: number;
 }
 
 const current = new AsyncLocalStorage<Asking>();
@@ -13,6 +15,7 @@ const current = new AsyncLocalStorage<Asking>();
 export const answering = <T>(asking: Asking, run: () => T): T => current.run(asking, run);
 
 export const askedLanguage = (): UiLanguage => current.getStore()?.language ?? 'en';
+export const readerId = (): number | undefined => current.getStore()?.reader;
 
 /** Media are kept by their path on the REST server ("/media/..."); records carry whole addresses. */
 export function address(path: string): string;

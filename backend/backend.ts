@@ -108,7 +108,8 @@ export class Backend {
       handler: async (request, reply) => {
         const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
         const language = UI_LANGUAGES.find(each => each === wanted) ?? 'en';
-        const asking = { origin: `${request.protocol}://${request.host}`, language };
+        const token = authorization.replace(/^Bearer /, '');
+        const asking = { origin: `${request.protocol}://${request.host}`, language, reader: this.town.signedIn(token)?.id };
         return answering(asking, async () => {
           const result = run({
             device: String(device),
@@ -116,7 +117,7 @@ export class Backend {
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,
             body: Object(request.body) as Record<string, unknown>,
-          }, authorization.replace(/^Bearer /, ''));
+          }, token);
           if (!result) return reply.code(401).send({ status: 'error' });
           const answer = await result.answer;
           if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
@@ -129,7 +130,8 @@ export class Backend {
   /** Runs what came through a socket: addresses of media then lead to the host that the device knows. `host` is its header. */
   answerSocket<T>(host: string | undefined, me: Person, run: () => T): T {
     const hostname = URL.parse(`http://${host ?? ''}`)?.hostname ?? 'localhost';
-    return answering({ origin: `http://${hostname}:${this.options.ports.rest}`, language: me.profile.application_language }, run);
+    const origin = `http://${hostname}:${this.options.ports.rest}`;
+    return answering({ origin, language: me.profile.application_language, reader: me.id }, run);
   }
 
   /** Whose session ends hears nothing more. */

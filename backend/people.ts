@@ -1,7 +1,8 @@
 // How a person is shown: to another on a card, a profile or a row, and to themselves.
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../contract/records.ts';
+import type { UserStatusChange } from '../contract/events.ts';
 import { ownRoom, type Presence, type ShownPresence } from '../contract/words.ts';
-import { address } from './asking.ts';
+import { address, readerId } from './asking.ts';
 import type { Hub } from './hub.ts';
 import { languageEntry } from './languages.ts';
 import { markSeen, type Person, type Position } from './town.ts';
@@ -12,6 +13,9 @@ const ACTIVE_MS = 2 * 60_000;
 const UNITS: [LastSeen['title'], number][] = [
   ['monthAgo', 30 * 24 * 3600_000], ['dayAgo', 24 * 3600_000], ['hoursAgo', 3600_000], ['minAgo', 60_000], ['secondsAgo', 1000],
 ];
+
+/** How somebody looks across a block. */
+const GONE: PresenceFields = { status: 'offline', status_title: 'offline', active_now: false, last_login_at: { title: '', value: 0 } };
 
 export const isActive = (person: Person): boolean => Date.now() - person.lastSeen < ACTIVE_MS;
 
@@ -109,15 +113,27 @@ export class People {
 
   /** Tells every app how the person is shown now. */
   announce(person: Person): void {
-    const record = { user1: person.id, user2: person.id };
-    const { status_title } = this.presence(person);
-    // Apps take a "free" for somebody who is there.
-    const shown = status_title === 'free' && !isActive(person) ? 'offline' : status_title;
     // Once somebody has gone out of sight, a further word would tell that they are there.
     if (person.status !== 'ghost') this.outOfSight.delete(person);
-    if (!this.outOfSight.has(person)) this.hub.toEveryone('user-status-change', { ...record, status: shown }, ownRoom(person.id));
+    if (!this.outOfSight.has(person)) {
+      this.hub.toEveryone('user-status-change', statusChange(person, this.announced(person)), [person.id, ...this.blockedAround(person.id)].map(ownRoom));
+    }
     if (person.status === 'ghost') this.outOfSight.add(person);
-    this.hub.toUser(person.id, 'user-status-change', { ...record, status: this.ownStatus(person) });
+    this.hub.toUser(person.id, 'user-status-change', statusChange(person, this.ownStatus(person)));
+  }
+
+  /** One has blocked the other, or has taken it back: each hears how the other is shown to them from then on. */
+  announceBetween(one: Person, other: Person): void {
+    const areBlocked = this.areBlocked(one.id, other.id);
+    for (const [person, hearer] of [[one, other], [other, one]] as const) {
+      this.hub.toUser(hearer.id, 'user-status-change', statusChange(person, areBlocked ? 'offline' : this.announced(person)));
+    }
+  }
+
+  private announced(person: Person): ShownPresence {
+    const { status_title } = this.presence(person);
+    // Apps take a "free" for somebody who is there.
+    return status_title === 'free' && !isActive(person) ? 'offline' : status_title;
   }
 
   /** Tells the apps of all who may find the person where they are. */
@@ -143,6 +159,12 @@ export class People {
     };
   }
 
+  /** To the one who reads the answer. */
+  presenceForReader(person: Person): PresenceFields {
+    const reader = readerId();
+    return reader !== undefined && this.areBlocked(reader, person.id) ? GONE : this.presence(person);
+  }
+
   /** The place on the map that a Drovante has set for a while. */
   position({ position }: Person): Position | null {
     return position && position.until > Date.now() ? position : null;
@@ -151,7 +173,7 @@ export class People {
   userSummary(person: Person): UserSummary {
     return {
       id: person.id, nick: person.nick, path_thumbnail: address(person.avatar?.path_thumbnail), verified: person.verified,
-      ...this.presence(person),
+      ...this.presenceForReader(person),
     };
   }
 
@@ -167,7 +189,7 @@ export class People {
     const { profile, promo } = person;
     return {
       ...this.userSummary(person),
-      ...this.presence(person),
+      ...this.presenceForReader(person),
       first_name: profile.first_name,
       last_name: profile.last_name,
       is_drovante: person.is_drovante,
@@ -272,5 +294,8 @@ export class People {
     };
   }
 }
+
+/** A change of one user carries their id twice. */
+const statusChange = ({ id }: Person, status: ShownPresence): UserStatusChange => ({ user1: id, user2: id, status });
 
 export const hashtags = (person: Person): string[] => person.hashtags.split(/[\s,]+/).filter(Boolean);

@@ -32,13 +32,14 @@ export function presence(backend: Backend): void {
 
   backend.route('GET /user/status/:id', ({ me, params }): PresenceReply => {
     const person = other(backend.town, me, params['id']);
+    const blocked = person.blocked || people.areBlocked(me.id, person.id);
     return {
-      ...people.presence(person),
-      blocked: person.blocked || people.areBlocked(me.id, person.id),
+      ...people.presenceForReader(person),
+      blocked,
       my_wallet: people.spendable(me.id),
       price: person.profile.price,
       my_profile_status: people.ownStatus(me),
-      pending_incoming_connection: !!(calls(backend.town).markOn(person.id) ?? calls(backend.town).ringingAt(person.id)),
+      pending_incoming_connection: !blocked && !!(calls(backend.town).markOn(person.id) ?? calls(backend.town).ringingAt(person.id)),
     };
   });
 

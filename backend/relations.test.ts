@@ -74,6 +74,23 @@ test('Bartek hears at once that Ola follows him, and both hear of a block', asyn
   expect((await ola('GET', '/user/favourite/paginated?page=1')).favourite).toEqual([]);
 });
 
+test('After a block each hears one last "offline" of the other, and nothing more until it is taken back', async () => {
+  const [ola, bartek, olaHears] = [await town.as('ola'), await town.as('bartek'), await town.connect('ola')];
+  const { id } = town.backend.town.byNick('bartek')!;
+  const heard: string[] = [];
+  olaHears.on('user-status-change', ({ user1, status }) => user1 === id && heard.push(status));
+  const askHim = (status: string) => bartek('PUT', '/user/status/', { user_status: status });
+
+  await ola('POST', `/user/blocked/${id}`, {});
+  await askHim('offline');
+  await askHim('free');
+  expect(await ola('GET', `/user/status/${id}`)).toMatchObject({ blocked: true, status_title: 'offline', active_now: false });
+  expect((await ola('GET', '/user/blocked/')).blocked).toMatchObject([{ id, active_now: false }]);
+  await ola('DELETE', `/user/blocked/${id}`);
+  await olaHears.emitWithAck('connection-test', { test: 1 });
+  expect(heard).toEqual(['offline', 'free']);
+});
+
 test('A second report has to wait a minute, a spam report after a block does not', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const ola = await town.as('ola');

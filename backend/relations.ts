@@ -209,6 +209,8 @@ export function relationsRoom(backend: Backend): void {
 
   const announceBlock = (me: Person, id: number): void => {
     for (const side of [me.id, id]) hub.toUser(side, 'user_blocked', {});
+    const other = backend.town.people.get(id);
+    if (other) people.announceBetween(me, other);
   };
   backend.route('POST /user/blocked/:id', ({ me, params }) => {
     const person = otherPerson(backend, me, params['id']);

@@ -9,10 +9,10 @@ const LEAST_WALLET = 1;
 /** Who has agreed on a price in the chat is there, whatever their status says. */
 export function obstacleTo(reply: PresenceReply, agreed: boolean): Obstacle | null {
   if (!(reply.my_wallet >= LEAST_WALLET)) return 'wallet';
+  if (reply.blocked) return 'blocked';
   if (!reply.active_now) return 'away';
   if (reply.my_profile_status === 'taken' && !agreed) return 'ownCall';
   if (reply.pending_incoming_connection) return 'ringing';
-  if (reply.blocked) return 'blocked';
   if (!['free', 'online'].includes(reply.status_title) && !agreed) return 'busy';
   return null;
 }

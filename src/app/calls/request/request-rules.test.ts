@@ -14,6 +14,7 @@ test('What stands between a client and a call, and what an agreed price gets pas
     [{ my_wallet: 0.99 }, 'wallet', 'wallet'],
     [{ my_wallet: 0, active_now: false, blocked: true }, 'wallet', 'wallet'],
     [{ active_now: false }, 'away', 'away'],
+    [{ active_now: false, blocked: true }, 'blocked', 'blocked'],
     [{ my_profile_status: 'taken' }, 'ownCall', null],
     [{ pending_incoming_connection: true, status_title: 'taken' }, 'ringing', 'ringing'],
     [{ blocked: true }, 'blocked', 'blocked'],
