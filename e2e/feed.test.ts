@@ -72,6 +72,24 @@ test('ola sees at once that bartek leaves and comes back', async ({ person }) =>
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });
 });
 
+test('a card is right when somebody left between the first list and the first event', async ({ person, servers }) => {
+  const ola = await person('ola');
+  const { promise: connected, resolve: connect } = Promise.withResolvers<void>();
+  await ola.routeWebSocket(/socket\.io/, async (socket) => {
+    await connected;
+    socket.connectToServer();
+  });
+  await ola.reload();
+  await expect(card(ola, 'bartek').locator('.video.ready')).toBeVisible();
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/user/status/`, {
+    method: 'PUT',
+    headers: { Authorization: `Bearer ${servers.control.signIn('bartek').token}` },
+    body: JSON.stringify({ user_status: 'offline' }),
+  });
+  connect();
+  await expect(card(ola, 'bartek').locator('.video.unavailable')).toBeVisible();
+});
+
 test('ola follows bartek, and stops again after she was asked', async ({ person, servers }) => {
   const ola = await person('ola');
   const follow = card(ola, 'bartek').getByRole('button', { name: 'Follow' });

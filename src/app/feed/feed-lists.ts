@@ -25,6 +25,7 @@ export class FeedLists {
   private readonly environment = inject(ENVIRONMENT);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
   private readonly database = injectAsync(() => import('../core/database/app-database').then(m => m.AppDatabase));
 
   readonly standard = this.list('standard', LONGEST_LIST);
@@ -40,6 +41,8 @@ export class FeedLists {
         if (!users.length) return;
         this.standard.show({ users: users.map(this.prepared), counter: this.user.usersListingCounter() });
         void this.remember(users);
+        // They were asked for before anything could be heard.
+        void this.socket.connected().then(() => this.renewAll());
         // Taken once: a feed that is made anew later starts with fresh cards.
         this.user.usersListing.set([]);
       }),
@@ -57,9 +60,7 @@ export class FeedLists {
         for (const list of [this.standard, this.followed]) if (list.failed()) list.restart().catch(() => undefined);
       }),
     );
-    const connections = inject(SocketChannel).connected$.subscribe(again => {
-      if (again) for (const list of [this.standard, this.followed]) this.renew(list).catch(() => undefined);
-    });
+    const connections = this.socket.connected$.subscribe(again => again && this.renewAll());
     subscriptions.add(() => connections.unsubscribe());
     void this.begin();
   }
@@ -96,7 +97,11 @@ export class FeedLists {
     }
   }
 
-  /** Who came and went while the connection was away. */
+  /** Who came and went while nothing could be heard. */
+  private renewAll(): void {
+    for (const list of [this.standard, this.followed]) this.renew(list).catch(() => undefined);
+  }
+
   private async renew(list: UserList): Promise<void> {
     for (const userId of await list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
   }
