@@ -1,6 +1,6 @@
 import type { ChatGroup } from '@contract/records';
 import { mergeGroups } from '../../core/requests/api-chat';
-import { byDay, type ChatItem, merged } from './chat-item';
+import { byDay, type ChatItem, merged, withNewest } from './chat-item';
 import { textParts } from './message-text/text-parts';
 
 test.each([
@@ -19,6 +19,14 @@ test('a message that comes again is shown once, in its place and under the key i
   const shown = merged([item(3, { key: 'local' })], [item(2), item(3, { is_read: true }), item(1)]);
   expect(shown.map(({ key }) => key)).toEqual(['1', '2', 'local']);
   expect(shown[2].is_read).toBe(true);
+});
+
+test.each([
+  ['nothing was missed', [1, 2, 3], [3, 2], [1, 2, 3]],
+  ['a page and more was missed, and one came while it was loaded', [1, 2, 9], [8, 7, 6], [6, 7, 8, 9]],
+  ['the same, and that one is in the page, too', [1, 2, 8], [8, 7, 6], [6, 7, 8]],
+])('after a lost connection no gap stands between messages: %s', (_, known, page, shown) => {
+  expect(withNewest(known.map(id => item(id)), page.map(id => item(id))).map(({ id }) => id)).toEqual(shown);
 });
 
 test('days stand apart, and only the last of a minute and side has a tail', () => {

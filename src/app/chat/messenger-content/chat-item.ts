@@ -46,6 +46,13 @@ export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): 
   return [...byId.values()].sort((a, b) => a.time_token - b.time_token);
 }
 
+/** Adds the newest page. With a gap before it, what is older can't stand beside it: scrolling up loads that again. */
+export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[]): ChatItem[] {
+  const oldest = page.at(-1);
+  const hasGap = oldest && !known.some(({ id }) => id === oldest.id);
+  return merged(hasGap ? known.filter(({ time_token }) => time_token > oldest.time_token) : known, page);
+}
+
 /** A message that hasn't changed stays the same object, so that only new ones are drawn. */
 const shown = new WeakMap<ChatItem, ShownItem>();
 

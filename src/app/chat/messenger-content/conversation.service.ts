@@ -13,7 +13,7 @@ import { AppWindow } from '../../platform/app-window';
 import { afterPaint } from '../shared/after-paint';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
-import { byDay, type ChatItem, fromDevice, fromHistory, merged } from './chat-item';
+import { byDay, type ChatItem, fromDevice, fromHistory, merged, withNewest } from './chat-item';
 
 export type Receiver = Partial<UserRecord> & { id: number };
 
@@ -111,14 +111,9 @@ export class Conversation {
 
   private async loadNewest(): Promise<void> {
     const { chats } = await this.database.getLastMessagesInChat(this.receiver().id);
-    const newest = chats.map(row => fromHistory(row, this.ownId));
-    const known = new Set(this.stored().map(({ id }) => id));
-    // With a gap between, what is known can't be shown beside it: scrolling up loads it again.
-    if (known.size && newest.length && !newest.some(({ id }) => known.has(id))) {
-      this.stored.set([]);
-      this.history.set('more');
-    }
-    this.add(...newest);
+    const [first] = this.stored();
+    this.stored.update(known => withNewest(known, chats.map(row => fromHistory(row, this.ownId))));
+    if (this.stored()[0]?.id !== first?.id) this.history.set('more');
   }
 
   /** An earlier page. */
@@ -129,6 +124,8 @@ export class Conversation {
     this.history.set('loading');
     try {
       const rows = await this.database.syncChatModulesEarlier(oldest.time_token, this.ownId, this.receiver().id);
+      // A gap has taken away what they belong to.
+      if (!this.stored().some(({ id }) => id === oldest.id)) return this.history.set('more');
       this.add(...rows.map(({ content }) => fromHistory(content, this.ownId)));
       this.history.set(rows.length ? 'more' : 'end');
     } catch {
