@@ -64,6 +64,20 @@ test('the sender and the reader\'s other devices hear that messages were read', 
   await vi.waitFor(() => expect([ola.read(), tablet.read()]).toEqual([read, read]));
 });
 
+test('a message that is read alone leaves earlier ones unread, in the list, too', async () => {
+  const ola = await device('ola');
+  await ola.post('bartek', { content: 'Call me at five' });
+  const { chat } = await ola.post('bartek', { content: 'Closer, please' }) as { chat: ChatStamp };
+  const bartek = await town.as('bartek');
+  const unread = async () => [
+    (await bartek('GET', '/user/notification/counter/chat')).counter, (await bartek('GET', '/sync/chat-app/?page=0'))[0].is_read, ola.read().length,
+  ];
+  await bartek('GET', `/chat/readed/${idOf('ola')}?message=${chat.id}`);
+  expect(await unread()).toEqual([1, '0', 0]);
+  await bartek('GET', `/chat/readed/${idOf('ola')}`);
+  await vi.waitFor(async () => expect(await unread()).toEqual([0, '1', 1]));
+});
+
 test.each([
   ['somebody who blocked the sender', 'ida', { content: 'Hi' }],
   ['money', 'ola', { content: 'Sent $5', type: 'send-cash', value: 5 }],

@@ -70,9 +70,9 @@ export class Messages {
     return this.of(userId).filter(({ from, to }) => from === otherId || to === otherId);
   }
 
-  /** With how many people there is something unread. */
-  unread(userId: number): number {
-    return new Set(this.of(userId).filter(({ to, isRead }) => to === userId && !isRead).map(({ from }) => from)).size;
+  /** Whose messages are unread. */
+  unreadFrom(userId: number): Set<number> {
+    return new Set(this.of(userId).filter(({ to, isRead }) => to === userId && !isRead).map(({ from }) => from));
   }
 }
 
@@ -188,27 +188,27 @@ export function chat(backend: Backend): void {
     is_read: message.isRead, make_deal_canceled_by: null, make_deal_canceled_at: null,
     ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
   });
-  const group = (me: Person, message: StoredMessage): ChatGroup => {
+  const group = (me: Person, message: StoredMessage, isRead: boolean): ChatGroup => {
     const { system_date, ...at } = stamp(message, me);
     return {
       user: summaryOf(backend, message.from === me.id ? message.to : message.from),
-      sender: message.from, receiver: message.to, senderId: message.from, type: message.type,
-      // One's own last message is never news.
-      is_read: message.isRead || message.from === me.id ? '1' : '0',
+      sender: message.from, receiver: message.to, senderId: message.from, type: message.type, is_read: isRead ? '1' : '0',
       id: at.id, content: at.content, time_token: at.time_token, time: at.time, date: at.date, date_long: at.date_long, dateTime: at.dateTime,
       system_date, created_at: system_date,
     };
   };
-  /** The last message of each conversation, newest first. */
+  /** The last message of each conversation, newest first. One is unread as long as anything in it is. */
   const groups = (me: Person): ChatGroup[] => {
-    const seen = new Set<number>();
-    return known().of(me.id).filter(({ from, to }) => {
-      const other = from === me.id ? to : from;
-      return !seen.has(other) && seen.add(other);
-    }).map(message => group(me, message));
+    const last = new Map<number, StoredMessage>();
+    for (const message of known().of(me.id)) {
+      const other = message.from === me.id ? message.to : message.from;
+      if (!last.has(other)) last.set(other, message);
+    }
+    const unread = known().unreadFrom(me.id);
+    return [...last].map(([other, message]) => group(me, message, !unread.has(other)));
   };
 
-  backend.route('GET /user/notification/counter/chat', ({ me }) => ({ counter: known().unread(me.id) }));
+  backend.route('GET /user/notification/counter/chat', ({ me }) => ({ counter: known().unreadFrom(me.id).size }));
   backend.route('GET /chat/notifications', ({ me }) => ({ notifications: groups(me).filter(({ is_read }) => is_read === '0') }));
   // Pages count from 0 here.
   backend.route('GET /sync/chat-app/', ({ me, query }) => pageOf(groups(me), Number(query['page'] ?? 0) + 1, PAGE));
@@ -221,13 +221,15 @@ export function chat(backend: Backend): void {
     known().between(me.id, Number(params['other'])).filter(({ token }) => token < Number(params['token'])).slice(0, PAGE)
       .map(message => row(me, message)));
 
-  backend.route('GET /chat/readed/:id', ({ me, params, device }) => {
+  backend.route('GET /chat/readed/:id', ({ me, params, query, device }) => {
     const other = Number(params['id']);
-    const unread = known().between(me.id, other).filter(message => message.to === me.id && !message.isRead);
+    const alone = Number(query['message']);
+    const unread = known().between(me.id, other).filter(({ id, to, isRead }) => to === me.id && !isRead && (!alone || id === alone));
     if (!unread[0]) return;
     for (const message of unread) message.isRead = true;
     const frame = { type: 'messages-read', data: { reader: me.id, time_token: unread[0].token } } as const;
-    backend.messenger.toUser(other, frame);
+    // It speaks of everything up to this message.
+    if (!known().unreadFrom(me.id).has(other)) backend.messenger.toUser(other, frame);
     backend.messenger.toUser(me.id, frame, device);
   });
   backend.route('GET /chat/get/:id', ({ me, params }) => {

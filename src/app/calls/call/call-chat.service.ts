@@ -2,6 +2,7 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage } from '@contract/records';
 import { ownRoom } from '@contract/words';
+import { ChatList } from '../../chat/shared/chat-list.service';
 import { EventBus } from '../../core/event-bus';
 import { Call } from './call';
 
@@ -23,6 +24,7 @@ const SHOWN_MS = 5_000;
 export class CallChat {
   private readonly call = inject(Call);
   private readonly bus = inject(EventBus);
+  private readonly list = inject(ChatList);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 
   readonly chats = signal<readonly ChatItem[]>([]);
@@ -57,10 +59,14 @@ export class CallChat {
     this.add({ type: 'send-cash', isOwn: true, content: '', value });
   }
 
-  private receive({ type, sender, receiver, message, value }: ChatMessage): void {
+  private receive(received: ChatMessage): void {
+    const { type, sender, receiver, message, value } = received;
     if (Number(sender) !== this.call.peerId || Number(receiver) !== this.call.ownId) return;
+    if (type !== 'chat-message' && type !== 'send-cash') return;
     if (type === 'chat-message') this.add({ type: 'received', isOwn: false, content: message });
-    if (type === 'send-cash') this.add({ type: 'send-cash', isOwn: false, content: message, value: Number(value) });
+    else this.add({ type, isOwn: false, content: message, value: Number(value) });
+    // The summary covers what comes later.
+    if (this.call.phase() === 'running') void this.list.readAlone(received);
   }
 
   private add(item: Omit<ChatItem, 'id' | 'hidden'>): void {

@@ -134,6 +134,12 @@ export class ChatList {
     this.api.chatGroups.set(this.chats().map(group => Number(group.user.id) === userId ? { ...group, is_read: true } : group));
   }
 
+  /** Read outside of its conversation, where earlier ones may still wait. */
+  async readAlone({ sender, id }: ChatMessage): Promise<void> {
+    if (this.window.isInBackground()) return;
+    await this.api.updateReaded(Number(sender), id).then(() => this.reload(), () => undefined);
+  }
+
   async count(): Promise<void> {
     const { counter } = await this.notifications.counterChat().catch(() => ({ counter: null }));
     if (counter === null) return;
@@ -160,7 +166,8 @@ export class ChatList {
     const system_date = message.system_date ?? known.system_date;
     const changed: ChatGroup = {
       ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date,
-      is_read: Number(sender) === this.ownId || this.isBeingRead(sender),
+      // Whoever answers in a call may have left earlier ones unread.
+      is_read: this.isBeingRead(Number(other)) || ((Number(sender) === this.ownId || !!message.is_read) && known.is_read),
       // Until the backend has given one, it is simply the newest: this device's clock may be wrong.
       time_token: message.id ? time_token : Number(groups[0].time_token) + 1,
     };

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { ChatGroup, PresenceFields, Reply } from '@contract/records';
-import { accepted, ApiService } from '../api.service';
+import { accepted, ApiService, query } from '../api.service';
 import { holder } from '../holder';
 import { chatStamp } from '../time-and-date';
 
@@ -18,7 +18,9 @@ export class ApiChat {
     return rows;
   }
 
-  updateReaded = (userId: number) => this.api.getAuthenticated<Reply>(`/chat/readed/${userId}`).then(accepted);
+  /** All that the user has written, or one message. */
+  updateReaded = (userId: number, message?: number) =>
+    this.api.getAuthenticated<Reply>(`/chat/readed/${userId}${query({ message })}`).then(accepted);
   syncUserStatus = (userId: number) =>
     this.api.postAuthenticated<PresenceFields & { id: number; is_in_my_favourite: boolean }>(`/sync/chat-status/${userId}`);
   /** Deletes the whole history. */
