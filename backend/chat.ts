@@ -33,7 +33,8 @@ export interface StoredMessage {
 }
 
 /** What a room of the backend writes into a conversation. */
-export type NewMessage = Pick<StoredMessage, 'from' | 'to' | 'content'> & Partial<Pick<StoredMessage, 'type' | 'value' | 'offer' | 'mimeType' | 'localToken'>>;
+export type NewMessage = Pick<StoredMessage, 'from' | 'to' | 'content'>
+  & Partial<Pick<StoredMessage, 'type' | 'value' | 'offer' | 'mimeType' | 'localToken' | 'isRead' | 'clearedBy'>>;
 
 export class Messages {
   private readonly list: StoredMessage[] = [];
@@ -110,13 +111,19 @@ export function postMessage(backend: Backend, message: NewMessage, device?: stri
   return stored;
 }
 
+/** A line about a call in the conversation of one of the two; the other's may say something else. */
+export function noteCall(backend: Backend, reader: number, other: number, type: 'connection-accept' | 'connection-cancel'): void {
+  // That a call has ended is no news for whoever was in it.
+  postMessage(backend, { from: other, to: reader, type, content: '', isRead: type === 'connection-accept', clearedBy: new Set([other]) });
+}
+
 /** Every message is brought once. */
 function relay(backend: Backend, message: StoredMessage, device?: string): void {
   const [from, to] = [message.from, message.to].map(id => backend.town.people.get(id));
   if (!from || !to || message.isRelayed) return;
   message.isRelayed = true;
   backend.messenger.bring(to, () => record(message, to));
-  backend.messenger.bring(from, () => ({ ...record(message, from), myself: true }), device);
+  if (!message.clearedBy.has(from.id)) backend.messenger.bring(from, () => ({ ...record(message, from), myself: true }), device);
   const { town } = backend;
   setTimeout(() => town === backend.town && !message.isRead && push(backend, message, from, to), PUSH_AFTER_MS).unref();
 }

@@ -59,7 +59,7 @@ export function callEvents(backend: Backend): void {
   people.whenStatusChanges(person => {
     const call = known().of(person.id);
     if (!call || call.accepted || call.drovante !== person.id || person.status === 'free') return;
-    cancel(backend, call);
+    cancel(backend, call, person.id);
     for (const id of [call.client, call.drovante]) {
       hub.toUser(id, 'connection-cancel', { room: ownRoom(id), caller: id, receiver: otherOf(call, id) });
     }
@@ -147,7 +147,7 @@ export function callEvents(backend: Backend): void {
     // It crossed with the other's yes: then the caller is gone, but a device that did not answer has no say.
     if (call.readyAt || (call.accepted && call.drovante === me.id)) throw new Refused({ status: 'error' });
     const other = otherOf(call, me.id);
-    cancel(backend, call);
+    cancel(backend, call, me.id);
     hub.toUser(other, call.accepted ? 'connection-canceled' : 'connection-cancel', { room: ownRoom(other), caller: other, receiver: me.id });
   });
   hub.on('connection-canceled', ({ me }, sent) => {
@@ -155,7 +155,7 @@ export function callEvents(backend: Backend): void {
     const other = otherOf(call, me.id);
     // Who has talked also pays.
     if (call.readyAt) return settle(backend, call, me.id);
-    cancel(backend, call);
+    cancel(backend, call, me.id);
     hub.toUser(other, 'connection-canceled', { room: ownRoom(other), caller: other, receiver: me.id });
   });
 

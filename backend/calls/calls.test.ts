@@ -152,6 +152,20 @@ test('She gives up in the moment he accepts: he hears it, nobody pays, and both 
   expect([await statusOf(BARTEK), await call()]).toEqual(['free', 'ok']);
 });
 
+test('A call leaves its line with both, a missed one with Bartek alone, a declined one with nobody', async () => {
+  await talk();
+  await say('ola', 'connection-end', { caller: BARTEK });
+  await call();
+  await say('bartek', 'connection-cancel', { caller: OLA });
+  const lines = async (who: keyof typeof people, other: number): Promise<[string, boolean][]> =>
+    (await people[who].ask('POST', `/sync/chat/${other}/0`)).chats.map(({ type, is_read }: { type: string; is_read: boolean }) => [type, is_read]);
+  const ended = ['connection-accept', true];
+  expect([await lines('ola', BARTEK), await lines('bartek', OLA)]).toEqual([[ended], [ended]]);
+  await call();
+  await say('ola', 'connection-cancel', { caller: BARTEK });
+  expect([await lines('ola', BARTEK), await lines('bartek', OLA)]).toEqual([[ended], [['connection-cancel', false], ended]]);
+});
+
 test('A call ends with the money, and when one side is gone, who pays for no second after that', async () => {
   town.control.balance('ola', 1);
   await talk();

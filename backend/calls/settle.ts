@@ -1,6 +1,7 @@
 // What a call costs, and how it ends.
 import { ownRoom } from '../../contract/words.ts';
 import type { Backend } from '../backend.ts';
+import { noteCall } from '../chat.ts';
 import { notify, notifyOfPayment } from '../notifications.ts';
 import { book } from '../paid-connections.ts';
 import { type Call, calls, costInCents, otherOf } from './calls.ts';
@@ -36,12 +37,15 @@ export function settle(backend: Backend, call: Call, endedBy?: number): void {
   for (const id of [client, drovante].filter(each => each !== endedBy)) {
     backend.hub.toUser(id, 'connection-end', { room: ownRoom(id), caller: id, receiver: otherOf(call, id), drovantion_type: 'video' });
   }
+  for (const id of [client, drovante]) noteCall(backend, id, otherOf(call, id), 'connection-accept');
   notifyOfPayment(backend, connection);
 }
 
 /** The call comes to nothing: declined, withdrawn or unanswered. Nothing is charged. */
-export function cancel(backend: Backend, call: Call): void {
-  if (calls(backend.town).end(call)) announceBoth(backend, call);
+export function cancel(backend: Backend, call: Call, endedBy?: number): void {
+  if (!calls(backend.town).end(call)) return;
+  announceBoth(backend, call);
+  if (!call.accepted && endedBy !== call.drovante) noteCall(backend, call.drovante, call.client, 'connection-cancel');
 }
 
 /** As `cancel`, when the caller's device can't tell anybody any more. */
