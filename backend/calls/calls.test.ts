@@ -166,6 +166,15 @@ test('A call leaves its line with both, a missed one with Bartek alone, a declin
   expect([await lines('ola', BARTEK), await lines('bartek', OLA)]).toEqual([[ended], [['connection-cancel', false], ended]]);
 });
 
+test('Ola thinks of somebody else before she calls: Bartek can be reached again', async () => {
+  const isKept = async () => (await people.eva.ask('GET', `/user/status/${BARTEK}`)).pending_incoming_connection;
+  const before = (id: number) => people.ola.ask('POST', `/user/status/pre-call/${id}`);
+  await before(BARTEK);
+  expect(await isKept()).toBe(true);
+  expect((await before(town.backend.town.byNick('amara')!.id)).status).toBe('ok');
+  expect(await isKept()).toBe(false);
+});
+
 test('A call ends with the money, and when one side is gone, who pays for no second after that', async () => {
   town.control.balance('ola', 1);
   await talk();

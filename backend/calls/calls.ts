@@ -69,6 +69,8 @@ export class Calls {
 
   /** Somebody has the waiting screen before them and is about to call. Jobs ring as soon as they are asked for. */
   mark(caller: number, called: number, type: ConnectionType = 'video'): void {
+    // Nobody waits for two.
+    for (const [id, mark] of this.marks) if (mark.caller === caller) this.marks.delete(id);
     this.marks.set(called, { caller, type, until: Date.now() + MARK_MS, rings: type === 'location' });
   }
 
