@@ -141,6 +141,21 @@ export class CallRequest {
   take(): void {
     this.isTaken = true;
     this.changePresence(this.state()!, 'taken');
+    this.whenConnected(() => this.checkTaken());
+  }
+
+  /** After each lost connection: what happened meanwhile has gone unheard. */
+  whenConnected(check: () => Promise<void>): void {
+    const connections = this.socket.connected$.subscribe(() => void check().catch(() => undefined));
+    this.own(() => connections.unsubscribe());
+  }
+
+  private async checkTaken(): Promise<void> {
+    const request = this.state();
+    // Answered after whatever has waited for the connection, such as the call itself.
+    if (!await this.socket.emitAcknowledged('connection-test', { test: 1 })) return;
+    const isOver = await this.user.getStatusOfMyAccount() !== 'taken';
+    if (isOver && this.state() === request) this.end('endedByOthers');
   }
 
   /** The one way out of every request that comes to nothing. */

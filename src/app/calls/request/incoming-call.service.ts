@@ -112,12 +112,14 @@ export class IncomingCall {
       }),
       this.socket.on('connection-canceled-my-devices', () => this.answering() || this.request.end('answeredElsewhere')),
     );
+    this.request.whenConnected(() => this.checkCaller());
     void this.checkCaller();
   }
 
   /** The caller may have given up before this device knew. */
   private async checkCaller(): Promise<void> {
     const request = this.request.current();
+    if (request?.phase !== 'ringing') return;
     const stillWaits = await this.callerWaits().catch(() => true);
     if (!stillWaits && this.request.current() === request) this.request.end('endedByOthers');
   }

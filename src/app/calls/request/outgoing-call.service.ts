@@ -218,17 +218,6 @@ export class OutgoingCall {
         if (isMeant && !isVisible({ id: user.id, status }) && this.request.current()?.phase === 'waiting') this.request.end('vanished');
       }),
     );
-    const connections = this.socket.connected$.subscribe(() => void this.checkRinging().catch(() => undefined));
-    this.request.own(() => connections.unsubscribe());
-  }
-
-  /** While the network was away the backend may have given up the call, and nobody could say so. */
-  private async checkRinging(): Promise<void> {
-    const request = this.request.current();
-    // Answered after whatever has waited for the connection, such as the call itself.
-    if (!await this.socket.emitAcknowledged('connection-test', { test: 1 })) return;
-    const isOver = await this.own.getStatusOfMyAccount() !== 'taken';
-    if (isOver && this.request.current() === request && request?.phase === 'waiting') this.request.end('endedByOthers');
   }
 
   private complete(more: VideoConnection): void {
