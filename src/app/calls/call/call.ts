@@ -39,6 +39,10 @@ const WORRY_AFTER = 8;
 const POLL_MS = 1_000;
 const PRICE_RETRY_MS = 1_000;
 const LAST_WORD_MS = 3_000;
+/** Seconds without a word of the other page, after which the backend is asked whether the call has ended. */
+const DOUBT_AFTER = 5;
+/** Seconds without the other side until the call is over. The backend waits as long. */
+const LOST_AFTER = 15;
 
 /**
  * A video call on this device, from the moment its page opens until the app starts anew. The two sides differ in who
@@ -104,6 +108,8 @@ export abstract class Call {
   readonly tip = signal(0);
 
   protected connection!: AcceptedConnection;
+  /** Seconds since the other page was last heard. */
+  private silence = 0;
   protected readonly live = new Subscriptions();
   /** Lasts until the page goes. */
   protected readonly lasting = new Subscriptions();
@@ -151,8 +157,13 @@ export abstract class Call {
 
   private openChannels(): void {
     this.line.events = {
-      ready: again => this.phase() === 'connecting' ? this.greet() : again && this.comeBack(),
-      ping: () => this.hearPing(),
+      ready: again => {
+        if (this.phase() === 'connecting') return this.greet();
+        if (!again) return;
+        void this.checkEnd();
+        this.comeBack();
+      },
+      ping: () => this.silence = 0,
       changed: state => this.watchPeer(state),
     };
     this.live.add(
@@ -184,8 +195,6 @@ export abstract class Call {
   protected abstract greet(): void;
   /** Signed in again after the network was away. */
   protected abstract comeBack(): void;
-
-  protected hearPing(): void {}
 
   /** Both pages are there: media, presence and the lit screen are the call's from now on, and the free time runs. */
   protected meet(): void {
@@ -223,6 +232,11 @@ export abstract class Call {
   /** The phone's notice of the running call. */
   protected showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
     const user = this.receiver();
+    this.lasting.add(
+      // A break covers the app once it has started anew after the summary.
+      this.socket.takeOver('show-technical-break', () => this.endVideoChat()),
+      this.socket.takeOver('hide-technical-break', () => undefined),
+    );
     if (command === 'connection_push_create') {
       void this.nativeStore.set('connection_title', user?.nick ?? '');
       void this.nativeStore.set('connection_icon', user?.push_image ?? '');
@@ -230,6 +244,8 @@ export abstract class Call {
     void this.nativeStore.set('connection_text', this.noticeText());
     this.native.send(command);
   }
+      if (++this.silence > LOST_AFTER) return this.losePeer();
+      if (this.silence % DOUBT_AFTER === 0) void this.checkEnd();
 
   protected noticeText(): string {
     return `${this.translate.instant('czas')}: ${this.timer().human}`;
@@ -280,13 +296,10 @@ export abstract class Call {
           this.connectionErrorType.set(`${this.peerIsMissing}InProgress`);
           this.sounds.vibrate(2_000);
         }
-        this.missPeer?.(seconds);
+        if (seconds >= LOST_AFTER) this.losePeer();
       });
     }
   }
-
-  /** The other side's media have been away for so many seconds. */
-  protected missPeer?(seconds: number): void;
 
   private endMissing(): void {
     this.stopMissing?.();
@@ -313,6 +326,16 @@ export abstract class Call {
   private tellEnd(): void {
     this.socket.emit('connection-end', { room: ownRoom(this.peerId), caller: this.peerId, receiver: this.ownId, drovantion_type: 'video' });
   }
+  /** It may have ended while nobody could tell this device. A running call has no transaction yet. */
+  private async checkEnd(): Promise<void> {
+    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+    if (transaction) this.endVideoChat(false);
+  }
+
+  protected losePeer(): void {
+    this.endVideoChat();
+  }
+
 
   private hangUp(): void {
     this.live.end();

@@ -5,8 +5,6 @@ import { ApiRating } from '../../core/requests/api-rating';
 import { Toasts } from '../../ui/toasts';
 import { Call } from './call';
 
-/** Seconds without a word of the Drovante's clock after which the backend is asked whether the call has ended. */
-const SILENT_CLOCK = 5;
 const LEAST_TIP = 0.1;
 const cents = (dollars: number | string): number => Math.round(Number(dollars) * 100);
 
@@ -31,8 +29,6 @@ export class ClientCall extends Call {
   private isTipSent = false;
   private isAnswerSent = false;
   private addCashWasOpened = false;
-  /** Seconds since the Drovante's clock was last heard. */
-  private silence = 0;
 
   protected listen(): void {
     this.live.add(
@@ -42,7 +38,6 @@ export class ClientCall extends Call {
         if (this.phase() === 'connecting') this.meet();
       }),
       this.socket.on('connection-timer', ({ timer }) => {
-        this.silence = 0;
         if (this.isFree1minute()) return;
         this.timer.set(timer);
         this.showNotice('connection_push_update');
@@ -70,12 +65,9 @@ export class ClientCall extends Call {
     this.line.offer();
   }
 
-  protected tick(paidSeconds: number): void {
+  protected tick(): void {
     // The first offer went out with the yes. It may have come too early.
     if (this.line.state === 'new') this.line.offer();
-    if (paidSeconds < 1 || ++this.silence % SILENT_CLOCK) return;
-    // A running call has no transaction yet.
-    this.transactions.latest().then(({ transaction }) => transaction && this.endVideoChat(false), () => undefined);
   }
 
   protected spendable({ value, value_promo }: { value: number; value_promo?: number | null }): number {

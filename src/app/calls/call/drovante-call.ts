@@ -6,8 +6,6 @@ import { Call } from './call';
 import { timerAt } from './call-clock';
 
 const ANNOUNCE_MS = 1_000;
-/** Without a sign of the client for longer than this, the call is over. */
-const SILENCE_MS = 15_000;
 
 /** The side that films, answers the client's offers and keeps the clock. */
 @Injectable()
@@ -19,7 +17,6 @@ export class DrovanteCall extends Call {
 
   /** The client's tip and stars have come, or will never come. */
   readonly receivedAnswerWithSummary = signal(false);
-  private lastPing = 0;
   private stopAnnouncing: (() => void) | null = null;
 
   protected listen(): void {
@@ -49,7 +46,6 @@ export class DrovanteCall extends Call {
     // A client who was here first has not heard an announcement yet.
     this.socket.emit('connection-drovante-online', { room: this.room });
     this.socket.emit('connection-ready', { room: ownRoom(this.peerId), caller: this.peerId, receiver: this.ownId });
-    this.lastPing = Date.now();
     this.meet();
   }
 
@@ -57,12 +53,7 @@ export class DrovanteCall extends Call {
     this.socket.emit('missing-internet-ended', { room: this.room });
   }
 
-  protected override hearPing(): void {
-    this.lastPing = Date.now();
-  }
-
   protected tick(paidSeconds: number): void {
-    if (Date.now() - this.lastPing > SILENCE_MS) return this.loseClient();
     if (paidSeconds < 1) return;
     const timer = timerAt(paidSeconds, this.hourlyPrice());
     this.timer.set(timer);
@@ -70,13 +61,9 @@ export class DrovanteCall extends Call {
     this.showNotice('connection_push_update');
   }
 
-  protected override missPeer(seconds: number): void {
-    if (seconds * 1000 >= SILENCE_MS) this.loseClient();
-  }
-
-  private loseClient(): void {
+  protected override losePeer(): void {
     this.receivedAnswerWithSummary.set(true);
-    this.endVideoChat();
+    super.losePeer();
   }
 
   protected override noticeText(): string {

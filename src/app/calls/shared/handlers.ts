@@ -50,6 +50,9 @@ export class CallHandlers implements RoomHandlers {
       this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => this.request.handOver()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
 
+      // A running call hears this in our place.
+      this.socket.on('show-technical-break', () => this.request.forget()),
+
       this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
       this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
       this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
