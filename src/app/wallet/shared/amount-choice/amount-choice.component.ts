@@ -21,6 +21,8 @@ export class AmountChoiceComponent {
   protected readonly mask = AMOUNT_MASK;
 
   protected type(event: Event): void {
+    // On iPhones a tap on a button leaves the focus in the field.
+    if (this.selected() !== '0') this.choose.emit('0');
     this.any.set((event.target as HTMLInputElement).value);
   }
 }
