@@ -222,13 +222,11 @@ export function callEvents(backend: Backend): void {
   });
 
   // The Drovante reads what was really given.
-  hub.on('location-set-tip', ({ me }, sent) => {
+  hub.on('location-set-tip', ({ me }, { receiver }) => {
     const [last] = paidConnections(backend.town).of(me.id);
-    if (last?.client !== me.id || last.drovante !== Number(sent.receiver) || Date.now() - last.at > SUMMARY_MS) throw new Refused({ status: 'error' });
-    const stars = Number(sent.stars);
+    if (last?.client !== me.id || last.drovante !== Number(receiver) || Date.now() - last.at > SUMMARY_MS) throw new Refused({ status: 'error' });
     hub.toUser(last.drovante, 'location-set-tip', {
-      room: ownRoom(last.drovante), caller: me.id, receiver: last.drovante, tip: toDollars(last.tip ?? 0),
-      stars: Number.isInteger(stars) && stars >= 0 && stars <= 6 ? stars : 0,
+      room: ownRoom(last.drovante), caller: me.id, receiver: last.drovante, tip: toDollars(last.tip ?? 0), stars: last.stars ?? 0,
     });
   });
 }

@@ -83,7 +83,8 @@ test('Ola calls Bartek, they talk, she pays for the seconds that the clock showe
   expect(await statusOf(BARTEK)).toBe('free');
 
   await people.ola.ask('POST', `/transaction-history/latest/tip/${settled.id}`, { tip: 3 });
-  await say('ola', 'location-set-tip', { receiver: BARTEK, tip: 300, stars: 4 });
+  await people.ola.ask('POST', `/transaction-history/latest/stars/${BARTEK}/${settled.id}`, { stars: 4 });
+  await say('ola', 'location-set-tip', { receiver: BARTEK, tip: 300, stars: 6 });
   expect(people.bartek.heard).toEqual([['location-set-tip', expect.objectContaining({ tip: 3, stars: 4 })]]);
 });
 

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import type { AppEvent, AppEvents } from '@contract/events';
@@ -9,7 +9,8 @@ import { BackButtonOptions } from '../../core/back-button-options';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
-import { Subscriptions } from '../../core/listeners';
+import { Layers } from '../../core/layers';
+import { type End, Subscriptions } from '../../core/listeners';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiTransaction } from '../../core/requests/api-transaction';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
@@ -21,6 +22,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { Sounds } from '../../platform/sounds';
+import { ADD_CASH, TIP_BOX } from '../../wallet/shared/layer-names';
 import { isVisible, pairChange } from '../request/pair-presence';
 import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
 import { markTalking } from '../shared/talking';
@@ -36,13 +38,13 @@ export type CallPhase = 'connecting' | 'running' | 'ended' | 'closing';
 
 /** Seconds without the other side until the screen worries. */
 const WORRY_AFTER = 8;
-const POLL_MS = 1_000;
 const PRICE_RETRY_MS = 1_000;
-const LAST_WORD_MS = 3_000;
 /** Seconds without a word of the other page, after which the backend is asked whether the call has ended. */
 const DOUBT_AFTER = 5;
 /** Seconds without the other side until the call is over. The backend waits as long. */
 const LOST_AFTER = 15;
+const POLL_MS = 1_000;
+const LAST_WORD_MS = 3_000;
 
 /**
  * A video call on this device, from the moment its page opens until the app starts anew. The two sides differ in who
@@ -74,6 +76,7 @@ export abstract class Call {
   private readonly window = inject(AppWindow);
   private readonly sounds = inject(Sounds);
   private readonly navigation = inject(NavController);
+  private readonly layers = inject(Layers);
 
   /** The other one. */
   readonly receiver = signal<UserRecord | null>(null);
@@ -103,23 +106,37 @@ export abstract class Call {
   readonly transaction = signal<TransactionRecord | null>(null);
   /** Seconds until the summary closes by itself; null while it waits for its button. */
   readonly summaryCounter = signal<number | null>(null);
+  /** The summary's answer is on its way. */
+  readonly isSending = signal(false);
   readonly starsValue = signal(0);
   /** Dollars, as they were given. */
   readonly tip = signal(0);
 
   protected connection!: AcceptedConnection;
-  /** Seconds since the other page was last heard. */
-  private silence = 0;
   protected readonly live = new Subscriptions();
   /** Lasts until the page goes. */
   protected readonly lasting = new Subscriptions();
-  private stopSummary: (() => void) | null = null;
+  /** The phase, when it ends by itself. While somebody pays it doesn't; afterwards its time begins anew. */
+  private readonly fleeting = computed(() => {
+    const isBusy = this.isSending() || this.layers.shown().some(({ name }) => name === ADD_CASH || name === TIP_BOX);
+    return !isBusy && (this.transaction() || this.phase() === 'closing') ? this.phase() : null;
+  });
+  /** Seconds since the other page was last heard. */
+  private silence = 0;
   private stopMissing: (() => void) | null = null;
   private isOnline = true;
   private isReleased = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.release());
+    effect(onCleanup => {
+      const phase = this.fleeting();
+      if (phase === 'ended') onCleanup(this.countDown());
+      if (phase === 'closing') {
+        const timer = setTimeout(() => this.window.restart(), LAST_WORD_MS);
+        onCleanup(() => clearTimeout(timer));
+      }
+    });
   }
 
   get ownId(): number {
@@ -206,6 +223,11 @@ export abstract class Call {
     // Closing the page, or loading it anew, is hanging up.
     const leave = () => this.tellEnd();
     addEventListener('pagehide', leave);
+    this.lasting.add(
+      // A break covers the app once it has started anew after the summary.
+      this.socket.takeOver('show-technical-break', () => this.endVideoChat()),
+      this.socket.takeOver('hide-technical-break', () => undefined),
+    );
     this.live.add(() => removeEventListener('pagehide', leave), markTalking(this.peerId), everySecond(passed => {
       this.line.send({ type: 'ping', content: this.side });
       if (this.isFree1minute() && passed > free) {
@@ -213,6 +235,8 @@ export abstract class Call {
         this.showNotice('connection_push_create');
       }
       this.freeSecondsCounter.set(Math.max(0, free - passed));
+      if (++this.silence > LOST_AFTER) return this.losePeer();
+      if (this.silence % DOUBT_AFTER === 0) void this.checkEnd();
       this.tick(passed - free);
     }));
   }
@@ -232,11 +256,6 @@ export abstract class Call {
   /** The phone's notice of the running call. */
   protected showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
     const user = this.receiver();
-    this.lasting.add(
-      // A break covers the app once it has started anew after the summary.
-      this.socket.takeOver('show-technical-break', () => this.endVideoChat()),
-      this.socket.takeOver('hide-technical-break', () => undefined),
-    );
     if (command === 'connection_push_create') {
       void this.nativeStore.set('connection_title', user?.nick ?? '');
       void this.nativeStore.set('connection_icon', user?.push_image ?? '');
@@ -244,8 +263,6 @@ export abstract class Call {
     void this.nativeStore.set('connection_text', this.noticeText());
     this.native.send(command);
   }
-      if (++this.silence > LOST_AFTER) return this.losePeer();
-      if (this.silence % DOUBT_AFTER === 0) void this.checkEnd();
 
   protected noticeText(): string {
     return `${this.translate.instant('czas')}: ${this.timer().human}`;
@@ -309,6 +326,16 @@ export abstract class Call {
 
   // The end
 
+  /** It may have ended while nobody could tell this device. A running call has no transaction yet. */
+  private async checkEnd(): Promise<void> {
+    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+    if (transaction) this.endVideoChat(false);
+  }
+
+  protected losePeer(): void {
+    this.endVideoChat();
+  }
+
   /** Whoever ends it first; later reasons find it ended. */
   endVideoChat(tellsPeer = true): void {
     if (this.phase() !== 'running') return;
@@ -326,16 +353,6 @@ export abstract class Call {
   private tellEnd(): void {
     this.socket.emit('connection-end', { room: ownRoom(this.peerId), caller: this.peerId, receiver: this.ownId, drovantion_type: 'video' });
   }
-  /** It may have ended while nobody could tell this device. A running call has no transaction yet. */
-  private async checkEnd(): Promise<void> {
-    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
-    if (transaction) this.endVideoChat(false);
-  }
-
-  protected losePeer(): void {
-    this.endVideoChat();
-  }
-
 
   private hangUp(): void {
     this.live.end();
@@ -353,7 +370,6 @@ export abstract class Call {
     this.native.send('connection_push_delete');
     this.freeStatuses();
     await this.readWallet();
-    this.startSummaryCounter();
   }
 
   private freeStatuses(): void {
@@ -365,19 +381,16 @@ export abstract class Call {
     this.statuses.setUserStatus('free').catch(() => undefined);
   }
 
-  protected startSummaryCounter(): void {
-    if (this.stopSummary || this.phase() !== 'ended') return;
+  private countDown(): End {
     this.summaryCounter.set(this.summarySeconds);
-    this.stopSummary = everySecond(passed => {
+    const stop = everySecond(passed => {
       this.summaryCounter.set(Math.max(0, this.summarySeconds - passed));
       if (passed > this.summarySeconds) this.expire();
     });
-  }
-
-  protected stopSummaryCounter(): void {
-    this.stopSummary?.();
-    this.stopSummary = null;
-    this.summaryCounter.set(null);
+    return () => {
+      stop();
+      this.summaryCounter.set(null);
+    };
   }
 
   /** Nobody has answered the summary. */
@@ -391,18 +404,14 @@ export abstract class Call {
   /** The last word, and the app starts anew, so that nothing of the call is left. */
   protected closeModal(): void {
     if (this.phase() !== 'ended') return;
-    this.stopSummaryCounter();
     this.native.send('connection_push_delete');
     this.phase.set('closing');
-    const timer = setTimeout(() => this.window.restart(), LAST_WORD_MS);
-    this.lasting.add(() => clearTimeout(timer));
   }
 
   private release(): void {
     this.isReleased = true;
     if (!this.connection) return;
     if (this.phase() === 'running') this.tellEnd();
-    this.stopSummaryCounter();
     this.hangUp();
     this.lasting.end();
     this.helper.videoConnection.set(null);

@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
-import { Refusal } from '../../core/api.service';
 import { ApiRating } from '../../core/requests/api-rating';
 import { Toasts } from '../../ui/toasts';
+import { leaveTip } from '../../wallet/shared/leave-tip';
 import { Call } from './call';
 
 const LEAST_TIP = 0.1;
@@ -18,17 +18,12 @@ export class ClientCall extends Call {
   private readonly toasts = inject(Toasts);
 
   readonly isMicrophone = signal(true);
-  /** The summary's answer is on its way. */
-  readonly isSending = signal(false);
   /** A preset, "0" for the free amount, or nothing. */
   readonly amountTopUp = signal('');
   readonly amountTopUpAny = signal('');
   readonly chosenTip = computed(() => Number(this.amountTopUp()) || (this.amountTopUp() === '0' && Number(this.amountTopUpAny())) || 0);
   /** Below ten cents nobody is rated. */
   readonly canRate = computed(() => cents(this.transaction()?.value ?? 0) >= 10);
-  private isTipSent = false;
-  private isAnswerSent = false;
-  private addCashWasOpened = false;
 
   protected listen(): void {
     this.live.add(
@@ -53,7 +48,6 @@ export class ClientCall extends Call {
       }),
       this.socket.on('missing-internet-ended', () => this.line.offer()),
     );
-    this.lasting.add(this.bus.subscribe('wallet:update', () => this.addCashWasOpened && this.startSummaryCounter()));
   }
 
   /** Also unasked: a Drovante whose announcement came too early hears at once that somebody is here. */
@@ -91,58 +85,61 @@ export class ClientCall extends Call {
   }
 
   chooseAmountTopUp(amount: string): void {
-    if (this.isTipSent || cents(this.walletValue() ?? 0) < Math.max(1, cents(amount))) return;
+    if (this.tip() || cents(this.walletValue() ?? 0) < Math.max(1, cents(amount))) return;
     this.amountTopUp.set(amount);
     if (amount !== '0') this.amountTopUpAny.set('');
   }
 
+  cancelTipValue(): void {
+    this.amountTopUp.set('');
+    this.amountTopUpAny.set('');
+  }
+
   addCashToWallet(): void {
-    if (!this.addCashWasOpened) this.stopSummaryCounter();
-    this.addCashWasOpened = true;
     this.bus.publish('app:show-add-cash');
   }
 
   async finishWithSave(): Promise<void> {
     if (this.isSending() || this.phase() !== 'ended') return;
-    const transaction = this.transaction();
-    const tip = this.isTipSent ? this.tip() : this.chosenTip();
-    // Nothing can be given for a call that isn't booked yet.
-    if (!transaction || (!tip && !this.starsValue())) {
-      this.answer(0, 0);
-      return this.closeModal();
-    }
-    if (tip && (!(tip >= LEAST_TIP) || !Number.isFinite(tip))) {
+    const [transaction, tip, stars] = [this.transaction(), this.chosenTip(), this.starsValue()];
+    if (tip && !(tip >= LEAST_TIP)) {
       const most = (this.walletValue() ?? 0).toFixed(2);
       return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most}`);
     }
     this.isSending.set(true);
-    this.stopSummaryCounter();
     try {
-      if (tip && !this.isTipSent) {
-        const reply = await this.transactions.setTipForLastDrovanteInPerson(transaction.id, tip);
-        if (reply.status !== 'ok') throw new Refusal(reply);
-        this.isTipSent = true;
-        this.tip.set(tip);
+      // Nothing can be given for a call that isn't booked yet.
+      if (transaction) {
+        // What was given stays given, whatever becomes of the stars.
+        if (tip && !this.tip()) this.tip.set(await leaveTip(this.transactions, transaction.id, tip));
+        if (stars) await this.ratings.sendRating(this.peerId, stars, transaction.id);
       }
-      this.answer(tip, this.starsValue());
-      if (this.starsValue()) await this.ratings.sendRating(this.peerId, this.starsValue(), transaction.id);
+      this.answer();
       this.closeModal();
     } catch (error) {
       void this.toasts.failure(error);
-      this.startSummaryCounter();
     } finally {
       this.isSending.set(false);
     }
   }
 
   protected override expire(): void {
-    if (!this.isAnswerSent) this.answer(0, 0);
+    void this.readGiven();
+    this.answer();
     super.expire();
   }
 
+  /** Stars that were only tapped don't count, and a tip may have arrived although its answer got lost. */
+  private async readGiven(): Promise<void> {
+    this.starsValue.set(0);
+    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+    this.tip.set(transaction?.tip ?? this.tip());
+    this.starsValue.set(transaction?.rating?.value ?? 0);
+  }
+
   /** The Drovante's summary waits for it. */
-  private answer(tip: number, stars: number): void {
-    this.isAnswerSent = true;
+  private answer(): void {
+    const [tip, stars] = [this.tip(), this.starsValue()];
     this.socket.emit('location-set-tip', { tip, stars, room: ownRoom(this.peerId), caller: this.ownId, receiver: this.peerId });
   }
 }

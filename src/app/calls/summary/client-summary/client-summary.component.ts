@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { heart, heartOutline } from 'ionicons/icons';
+import { closeOutline, heart, heartOutline } from 'ionicons/icons';
 import { Following } from '../../../feed/shared/following.service';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { AmountChoiceComponent } from '../../../wallet/shared/amount-choice/amount-choice.component';
@@ -19,7 +19,7 @@ import { StarRowComponent } from '../star-row/star-row.component';
 export class ClientSummaryComponent {
   protected readonly call = inject(ClientCall);
   private readonly following = inject(Following);
-  protected readonly icons = { heart, heartOutline };
+  protected readonly icons = { close: closeOutline, heart, heartOutline };
   protected readonly presets = [1, 3, 5];
   /** Followed from here. Who was followed before needs no heart. */
   protected readonly isMyFavourite = signal(false);

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { ApiError } from '../../../core/api.service';
 import { AppDatabase } from '../../../core/database/app-database';
 import { EventBus } from '../../../core/event-bus';
 import { ApiTransaction } from '../../../core/requests/api-transaction';
@@ -8,6 +9,7 @@ import { Toasts } from '../../../ui/toasts';
 import { TipBoxComponent } from './tip-box.component';
 
 const tip = vi.fn();
+let transactions: object[];
 let published: unknown[];
 
 function open() {
@@ -15,7 +17,7 @@ function open() {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
-      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip } },
+      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getTransactions: async () => ({ transactions }) } },
       { provide: AppDatabase, useValue: { updateTransactionHistoryTip: async () => published.push('written') } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
@@ -44,6 +46,7 @@ function open() {
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
+  transactions = [];
   published = [];
 });
 afterEach(() => vi.useRealTimers());
@@ -57,4 +60,12 @@ test('a refused tip says why and stays open, an accepted one closes the box', as
   await vi.runAllTimersAsync();
   expect(tip.mock.calls).toEqual([[7, 3], [7, 3]]);
   expect(published).toEqual(['written', 3, 'connections:reload-listings', 'close-tip-box']);
+});
+
+test('a tip whose answer got lost was given', async () => {
+  const { send } = open();
+  transactions = [{ id: 7, tip: 3 }];
+  tip.mockRejectedValueOnce(new ApiError(0, '/transaction-history/latest/tip/7'));
+  await send('3');
+  expect(published).toEqual(['written', 3, 'connections:reload-listings']);
 });

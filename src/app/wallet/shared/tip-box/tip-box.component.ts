@@ -12,6 +12,7 @@ import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+import { leaveTip } from '../leave-tip';
 import { LEAST_GIFT, Transfers } from '../transfers.service';
 
 /** As long as the slide in the style sheet. */
@@ -110,11 +111,11 @@ export class TipBoxComponent {
 
   private async leaveTip(value: number): Promise<void> {
     const transaction = this.transactionId()!;
-    const reply = await this.transactions.setTipForLastDrovanteInPerson(transaction, value);
-    if (reply.status !== 'ok') throw new Refusal(reply);
+    const given = await leaveTip(this.transactions, transaction, value);
+    if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
-    await this.database().then(database => database.updateTransactionHistoryTip(transaction, value, this.recordId() ?? '')).catch(() => undefined);
-    this.bus.publish('connections:tip-send', value);
+    await this.database().then(database => database.updateTransactionHistoryTip(transaction, given, this.recordId() ?? '')).catch(() => undefined);
+    this.bus.publish('connections:tip-send', given);
     this.bus.publish('connections:reload-listings');
     this.closeWindow();
   }
