@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { EventBus } from './event-bus';
+import type { Topics } from './topics';
 
 test('a topic that is taken over is heard by the newest living owner alone', () => {
   const bus = TestBed.inject(EventBus);
@@ -20,4 +21,31 @@ test('a topic that is taken over is heard by the newest living owner alone', () 
   expect(publish(false)).toBe('first false');
   endFirst();
   expect(bus.handlerCounts()).toEqual({});
+});
+
+test('at a start, what nobody hears yet is heard later: of taps only the latest, and nothing of a session that has ended', () => {
+  const bus = TestBed.inject(EventBus);
+  const heard: string[] = [];
+  const tap = (...topics: (keyof Topics)[]) => {
+    const button = document.createElement('button');
+    button.onclick = () => topics.forEach(topic => bus.publish(topic as 'app:do-sync'));
+    button.click();
+  };
+  const start = () => {
+    bus.keepUnheard();
+    tap('app:show-messenger-history', 'app:bottom:wallet');
+    bus.publish('app:sync-notification');
+    tap('app:show-add-cash', 'app:bottom:change-status');
+  };
+  const topics = [
+    'app:show-messenger-history', 'app:bottom:wallet', 'app:sync-notification', 'app:show-add-cash', 'app:bottom:change-status',
+  ] as const;
+
+  start();
+  bus.dropKept();
+  start();
+  for (const topic of topics) bus.subscribe(topic, () => heard.push(topic));
+  expect(heard).toEqual([]);
+  bus.publishKept();
+  expect(heard).toEqual(['app:sync-notification', 'app:show-add-cash', 'app:bottom:change-status']);
 });

@@ -5,16 +5,9 @@ import { KeyValueStore } from '../core/key-value-store';
 import { Layers } from '../core/layers';
 import { Subscriptions } from '../core/listeners';
 import { SocketChannel } from '../core/socket-channel';
-import type { Topics } from '../core/topics';
 import { AppWindow } from '../platform/app-window';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
-
-/** What can be tapped on the start page. On a slow phone the page is there seconds before the rooms that answer. */
-const TAPS = [
-  'open-user-from-notification', 'app:drovante-video', 'app:check-user-status', 'app:chat', 'app:show-messenger-history',
-  'app:bottom:change-status',
-] as const satisfies (keyof Topics)[];
 
 /** Starts everything that lives as long as one user is signed in, and ends it with them. */
 @Service()
@@ -26,14 +19,16 @@ export class SignedIn {
   private readonly layers = inject(Layers);
   private readonly window = inject(AppWindow);
   private running: Subscriptions | null = null;
-  /** Done when every room hears its topics. */
-  ready: Promise<void> = Promise.resolve();
+
+  get isRunning(): boolean {
+    return !!this.running;
+  }
 
   begin(): void {
     this.bus.subscribe('app:full-init', ({ permissions }) => {
       this.end();
       const session = this.running = new Subscriptions();
-      this.ready = this.start(session, permissions);
+      void this.start(session, permissions);
     });
     this.bus.subscribe('app:session-ended', () => {
       this.end();
@@ -48,7 +43,8 @@ export class SignedIn {
 
   private async start(session: Subscriptions, permissions: boolean): Promise<void> {
     this.socket.connect();
-    const repeatTap = this.keepTap(session);
+    this.bus.keepUnheard();
+    session.add(() => this.bus.dropKept());
     const id = await this.storage.get('user_id');
     const types = await Promise.allSettled(ROOM_HANDLERS.map(load => load()));
     // The session may have ended while the rooms were loaded.
@@ -69,21 +65,7 @@ export class SignedIn {
         reportError(error);
       }
     }
-    repeatTap();
+    this.bus.publishKept();
     if (permissions) this.bus.publish('check:permissions');
-  }
-
-  /** Answers what repeats the latest tap, if there was one, and ends the watch for more. */
-  private keepTap(session: Subscriptions): () => void {
-    const taps = new Subscriptions();
-    session.add(() => taps.end());
-    let repeat = () => {};
-    const watch = <K extends typeof TAPS[number]>(topic: K) =>
-      taps.add(this.bus.subscribe(topic, tapped => repeat = () => this.bus.publish(topic, ...[tapped] as never)));
-    for (const topic of TAPS) watch(topic);
-    return () => {
-      taps.end();
-      repeat();
-    };
   }
 }

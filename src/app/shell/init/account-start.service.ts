@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { PendingConnection, UserSummary } from '@contract/records';
+import type { PendingConnection } from '@contract/records';
 import { FirstLists } from '../../accounts/shared/first-lists.service';
 import { ApiError } from '../../core/api.service';
 import { EventBus } from '../../core/event-bus';
@@ -10,7 +10,6 @@ import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { EntryCheck } from '../shared/entry-check.service';
-import { SignedIn } from '../signed-in.service';
 import { uncover } from '../splash';
 
 /** Where a start with a stored sign-in leads. "elsewhere": something else has the screen. */
@@ -28,7 +27,6 @@ export class AccountStart {
   private readonly native = inject(NativeBridge);
   private readonly params = inject(NavParamsService);
   private readonly bus = inject(EventBus);
-  private readonly signedIn = inject(SignedIn);
 
   async run(): Promise<Destination> {
     // Most starts lead to the feed: its first cards come with the account.
@@ -68,16 +66,11 @@ export class AccountStart {
   private async takeUp(pending?: PendingConnection | null): Promise<Destination> {
     if (!pending) return 'start-tabs';
     if (pending.type === 'video') {
-      void this.showIncoming(pending.caller);
+      this.bus.publish('app:drovante-video-show-incoming', pending.caller);
       return 'start-tabs';
     }
     const { user } = await this.profile.getProfileByUserId(pending.caller.id).catch(() => ({ user: pending.caller }));
     await this.params.write('nav-params', { userId: user });
     return 'location-drovante';
-  }
-
-  private async showIncoming(caller: UserSummary): Promise<void> {
-    await this.signedIn.ready;
-    this.bus.publish('app:drovante-video-show-incoming', caller);
   }
 }
