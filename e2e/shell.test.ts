@@ -68,6 +68,18 @@ test('clients and Drovantes have their own last tab, and Back leads home before 
   await expect(ola).toHaveURL(/start$/);
 });
 
+test('a link to a profile opens it once Ola has signed in', async ({ person, servers }) => {
+  const { token } = servers.control.signIn('bartek');
+  const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/share/my-profile`, { headers: { Authorization: `Bearer ${token}` } });
+  const { search } = new URL((await reply.json()).url);
+  const ola = await person(null, { route: search });
+  await signIn(ola, 'ola');
+  await expect(ola.locator('user-profile')).toContainText('bartek');
+  await ola.reload();
+  await ola.waitForLoadState('networkidle');
+  await expect(ola.locator('user-profile')).toHaveCount(0);
+});
+
 test.describe('without a network', () => {
   test.use({ expectedErrors: [REFUSED] });
 

@@ -177,7 +177,6 @@ export interface Topics {
   'messenger:check-blocked': void;
   'profile:check-blocked': void;
   'my-account:status': ShownPresence;
-  'check-user-status': void;
   'check-my-account': void;
   'app:change-is-drovante': boolean;
 

@@ -59,6 +59,7 @@ export class StartUp {
     this.otherTabs.onOtherUser(() => this.window.restart());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
+    this.keepSharedProfile();
     if (!this.environment.production) this.openToDevelopers();
   }
 
@@ -68,6 +69,12 @@ export class StartUp {
     void this.history.clearStack();
     void this.native.set('module', null);
     void this.native.set('receiverId', null);
+  }
+
+  /** In a browser a link to a profile opens the app itself. It is left where the phone leaves one, until somebody is signed in. */
+  private keepSharedProfile(): void {
+    const code = new URLSearchParams(location.search).get('share_profile');
+    if (code) void this.native.set('share_profile_deep_link', { share_profile: code });
   }
 
   /** For the console and the tests: how many handlers each topic and socket event has, and a way to publish. */

@@ -5,7 +5,13 @@ import type {
   PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
-import { accepted, ApiService, query } from '../api.service';
+import { accepted, ApiService, query, Refusal } from '../api.service';
+
+/** The `status` of a user's record is their presence. */
+function found(reply: UserRecord): UserRecord {
+  if (!reply.id) throw new Refusal(reply);
+  return reply;
+}
 
 /** Requests about the own account area. `UserProvider` offers them all. */
 @Service()
@@ -71,8 +77,8 @@ export class ApiAccount {
 
   // Codes and links to share
   qr = () => this.api.getAuthenticated<{ qr: string }>('/qr/');
-  qrUser = (hash: string) => this.api.getAuthenticated<UserRecord>(`/qr/user/${encodeURIComponent(hash)}`);
-  qrUserDeepLink = (hash: string) => this.api.postAuthenticated<UserRecord>('/qr/user/deep-link', { hash });
+  qrUser = (hash: string) => this.api.getAuthenticated<UserRecord>(`/qr/user/${encodeURIComponent(hash)}`).then(found);
+  qrUserDeepLink = (hash: string) => this.api.postAuthenticated<UserRecord>('/qr/user/deep-link', { hash }).then(found);
   shareProfileLink = () => this.api.getAuthenticated<ShareReply>('/share/').then(reply => reply.url);
   shareMyProfile = () => this.api.getAuthenticated<ShareReply>('/share/my-profile');
   shareProfile = (userId: number) => this.api.getAuthenticated<ShareReply>(`/share/profile/${userId}`);

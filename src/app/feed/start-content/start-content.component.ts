@@ -79,8 +79,6 @@ export class StartContentComponent {
       }, { root: slides, threshold: [0.51] });
       for (const slide of slides.children) seen.observe(slide);
       subscriptions.add(() => seen.disconnect());
-      this.bus.publish('share:user-profile-show');
-      this.bus.publish('check-user-status');
     });
   }
 

@@ -41,7 +41,6 @@ export class OwnData implements RoomHandlers {
       this.bus.subscribe('my-account:status', status => {
         if (status === 'taken') this.bus.publish('app:check-pending-connection');
       }),
-      this.bus.subscribe('check-user-status', () => this.quietly(this.presence.refresh())),
       this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
       this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );

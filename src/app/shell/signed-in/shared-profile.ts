@@ -1,11 +1,13 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { Refusal } from '../../core/api.service';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
+import { Toasts } from '../../ui/toasts';
 
 /** Opens the profile behind a code or link with which the phone has opened the app. */
 @Service()
@@ -13,27 +15,38 @@ export class SharedProfile implements RoomHandlers {
   private readonly native = inject(NativeStore);
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
+  private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
 
   start(): End {
     const subscriptions = new Subscriptions();
+    const openCode = () => void this.open('share_profile', this.user.qrUser);
+    const openLink = () => void this.open('share_profile_deep_link', this.user.qrUserDeepLink);
     subscriptions.add(
-      this.bus.takeOver('share:user-profile-show', () => void this.open('share_profile', this.user.qrUser)),
-      this.bus.takeOver('share:user-profile-show-deep-link', () => void this.open('share_profile_deep_link', this.user.qrUserDeepLink)),
+      this.bus.takeOver('share:user-profile-show', openCode),
+      this.bus.takeOver('share:user-profile-show-deep-link', openLink),
     );
+    // What came before anybody was signed in.
+    openCode();
+    openLink();
     return () => subscriptions.end();
   }
 
-  /** When the request fails, the code waits for the next time. */
+  /** Without an answer the code waits for the next time. */
   private async open(key: 'share_profile' | 'share_profile_deep_link', find: (code: string) => Promise<UserRecord>): Promise<void> {
     const code = (await this.native.get(key))?.share_profile;
-    const user = code && await find(code).catch(() => null);
-    if (!user) return;
-    if (Number(user.id) === Number(await this.globalVar.getUserId())) {
-      this.bus.publish('app:open-page-tabs', 'MyAccountPage');
-    } else {
-      this.bus.publish('open-user-from-notification', user);
-      this.bus.publish('app:chat-close', undefined);
+    if (!code) return;
+    try {
+      const user = await find(code);
+      if (Number(user.id) === Number(await this.globalVar.getUserId())) {
+        this.bus.publish('app:open-page-tabs', 'MyAccountPage');
+      } else {
+        this.bus.publish('open-user-from-notification', user);
+        this.bus.publish('app:chat-close', undefined);
+      }
+    } catch (error) {
+      void this.toasts.failure(error);
+      if (!(error instanceof Refusal)) return;
     }
     await this.native.remove(key);
   }
