@@ -163,6 +163,19 @@ test('a technical break covers everybody, and ends on the start tab', async ({ p
   }
 });
 
+test('zoe reads that her account was removed, however slowly that loads', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(REFUSED);
+  const zoe = await person('zoe');
+  await expect(tab(zoe, 'start')).toBeVisible();
+  await zoe.waitForLoadState('networkidle');
+  await zoe.route('**/*.js', async (route) => {
+    await expect(zoe).toHaveURL(/auth$/);
+    await route.continue();
+  });
+  servers.control.card('zoe', 'red-card');
+  await expect(zoe.getByText('We have deleted your account!')).toBeVisible();
+});
+
 test.describe('the own status', () => {
   test.use({ expectedErrors: [REFUSED] });
 

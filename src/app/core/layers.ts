@@ -77,8 +77,8 @@ export class Layers {
 
   /** Whoever opened them is gone. */
   closeAll(except: readonly string[] = []): void {
-    this.opening.clear();
-    for (const { name } of this.shown()) if (!except.includes(name)) this.close(name);
+    const names = [...this.opening.keys(), ...this.shown().map(({ name }) => name)];
+    for (const name of names) if (!except.includes(name)) this.close(name);
   }
 
   private markModals(): void {

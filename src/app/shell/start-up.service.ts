@@ -56,7 +56,7 @@ export class StartUp {
     this.lostStorage.begin();
     this.bus.subscribe('app:set-new-language', language => void this.changeLanguage(language));
     this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
-    this.otherTabs.onOtherUser(() => this.window.restart());
+    this.otherTabs.onOtherUser(() => void this.followOtherTab());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
     this.keepSharedProfile();
@@ -96,6 +96,11 @@ export class StartUp {
   private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {
     await this.language.use(language);
     this.bus.publish('start:reload-users-after-language-change');
+  }
+
+  /** Where nobody was signed in any more, either, what tells them why stays in sight. */
+  private async followOtherTab(): Promise<void> {
+    if (this.signedIn.isRunning || await this.storage.get('token')) this.window.restart();
   }
 
   private async expireSession(): Promise<void> {
