@@ -132,6 +132,7 @@ export class Control {
     this.backend.hub.toUser(this.person(nick).id, event, record);
   }
 
+  /** The `extras` say what it is about: `{ type: 'start-video' }` wakes the phone for a call that waits. */
   push(nick: string, push: PushPayload): void {
     this.emit(nick, 'push', push);
   }

@@ -73,7 +73,6 @@ export interface Topics {
   /** The pill that says so. */
   'new-notification': void;
   'app:handle-push': PushPayload;
-  'app:handle-push-received': PushPayload;
   'app:handle-local-push': PushExtras;
   'app:bottom:share-menu': void;
   'app:bottom:change-status': void;

@@ -42,11 +42,11 @@ export class PushStart implements RoomHandlers {
   }
 
   private async receive(push: PushPayload): Promise<void> {
-    if (this.needsBanner && !await this.isBeingRead(push)) {
-      this.sounds.vibrate();
-      this.bus.publish('info-banner', push);
-    }
-    this.bus.publish('app:handle-push-received', push);
+    // A call shows its own screen, if the caller still waits.
+    if (push.additionalData?.extras?.type === 'start-video') return this.bus.publish('app:check-pending-connection');
+    if (!this.needsBanner || await this.isBeingRead(push)) return;
+    this.sounds.vibrate();
+    this.bus.publish('info-banner', push);
   }
 
   /** A message of the conversation that is on the screen. */
