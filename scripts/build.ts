@@ -1,30 +1,31 @@
-import { readdirSync, statSync, utimesSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { capture, root, type Run } from './tools.ts';
 
 export const dist = join(root, 'dist');
-const page = join(dist, 'index.html');
-const SOURCES = ['src', 'contract', 'public', 'angular.json', 'tsconfig.json', 'tsconfig.app.json', 'package-lock.json'];
+/** What the app in dist/ was built from. A new build empties the folder first. */
+const stamp = join(dist, '.sources');
+const SOURCES = ['{src,contract,public}/**/*.*', '{angular,tsconfig,tsconfig.app,package-lock}.json', 'scripts/split-barrels.mjs'];
 
-/** Folders count, since a removed file leaves no trace but there. */
-const changed = (path: string): number => {
-  const stats = statSync(path);
-  const inside = stats.isDirectory() ? readdirSync(path).map((name) => changed(join(path, name))) : [];
-  return Math.max(stats.mtimeMs, ...inside);
-};
+/** By content: npm, Git and editors also write files that stay the same. */
+function sources(): string {
+  const hash = createHash('sha256');
+  for (const path of globSync(SOURCES, { cwd: root }).sort()) hash.update(path).update(readFileSync(join(root, path)));
+  return hash.digest('hex');
+}
 
 export function built(): 'fresh' | 'old' | 'missing' {
-  const time = statSync(page, { throwIfNoEntry: false })?.mtimeMs;
-  if (!time) return 'missing';
-  return time > Math.max(...SOURCES.map((path) => changed(join(root, path)))) ? 'fresh' : 'old';
+  if (!existsSync(join(dist, 'index.html'))) return 'missing';
+  return existsSync(stamp) && readFileSync(stamp, 'utf8') === sources() ? 'fresh' : 'old';
 }
 
 /** Builds the app into dist/ unless no source has changed since the last time. */
 export async function tryBuild(): Promise<Run> {
   if (built() === 'fresh') return { code: 0, output: '' };
-  const begin = new Date();
+  const begin = sources(); // what is saved during the build may not be in it
   const run = await capture('ng', ['build', '--progress=false']);
-  if (!run.code) utimesSync(page, begin, begin); // a source saved during the build is newer than the build
+  if (!run.code) writeFileSync(stamp, begin);
   return run;
 }
 
