@@ -1,6 +1,8 @@
 import { once } from 'node:events';
+import fastify from 'fastify';
 import { io, type Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
+import { Backend } from './backend.ts';
 import { openTown, type TestTown } from './testing.ts';
 
 let town: TestTown;
@@ -87,4 +89,13 @@ test('Whatever a stranger or a user sends to the sockets, the backend goes on', 
   }
   expect((await (await town.as('bartek'))('GET', '/my-account/')).status).toBe('ok');
   logged.mockRestore();
+});
+
+test('Two rooms cannot answer the same event or request', () => {
+  const backend = new Backend(fastify(), town.backend.options);
+  const handle = (): void => undefined;
+  backend.hub.on('camera-switch', handle);
+  backend.route('GET /user/profile/:id', handle);
+  expect(() => backend.hub.on('camera-switch', handle)).toThrow('camera-switch');
+  expect(() => backend.publicRoute('GET /user/profile/:user/', handle)).toThrow('/user/profile/');
 });

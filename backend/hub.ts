@@ -75,8 +75,9 @@ export class Hub {
     return !!pair && room === pairRoom(pair[1]!, pair[2]!) && [Number(pair[1]), Number(pair[2])].includes(userId);
   }
 
-  /** The room that handles an event checks it and decides who hears it. An event without a handler passes nowhere. */
-  on<K extends AppEvent>(event: K, handler: Handler<K>): void {
+  /** The one room that handles an event checks it and decides who hears it. An event without a handler passes nowhere. */
+  on<K extends Exclude<AppEvent, 'subscribe'>>(event: K, handler: Handler<K>): void {
+    if (this.handlers.has(event)) throw new Error(`"${event}" has a handler already`);
     this.handlers.set(event, handler as Handler<AppEvent>);
   }
 
