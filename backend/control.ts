@@ -5,9 +5,9 @@ import type { BackendEvent, BackendEvents } from '../contract/events.ts';
 import type { PushPayload, Reply } from '../contract/records.ts';
 import type { ConnectionType } from '../contract/words.ts';
 import type { Backend } from './backend.ts';
-import { ring } from './calls/call-events.ts';
-import { calls } from './calls/calls.ts';
 import { messages } from './chat.ts';
+import { ring } from './connections/asking.ts';
+import { connections } from './connections/connections.ts';
 import { ledger } from './ledger.ts';
 import { type Message, outbox } from './outbox.ts';
 import { DAY_MS } from './past.ts';
@@ -77,9 +77,9 @@ export class Control {
   }
 
   /** `caller` is calling `called`, as an app that starts now finds out. */
-  pendingConnection(caller: string, called: string, type: ConnectionType = 'video'): void {
-    if (type === 'video') ring(this.backend, this.person(caller), this.person(called));
-    else calls(this.backend.town).mark(this.person(caller).id, this.person(called).id, type);
+  pendingConnection(caller: string, called: string, kind: ConnectionType = 'video'): void {
+    if (kind === 'video') ring(this.backend, this.person(caller), this.person(called));
+    else connections(this.backend.town).mark(this.person(caller).id, this.person(called).id, kind);
   }
 
   /** Sets both parts of a balance, in dollars. */

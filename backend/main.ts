@@ -9,10 +9,11 @@ import { Backend, type BackendOptions, type Ports, Refused } from './backend.ts'
 import { Control, controlRoutes } from './control.ts';
 import { cardPayments } from './card-payments.ts';
 import { chat } from './chat.ts';
-import { callEvents } from './calls/call-events.ts';
-import { callRequests } from './calls/call-requests.ts';
-import { recordingFiles, recordings } from './calls/recordings.ts';
 import { checkout } from './checkout.ts';
+import { askingForConnections } from './connections/asking.ts';
+import { endingConnections } from './connections/ending.ts';
+import { recordingFiles, recordings } from './connections/recordings.ts';
+import { runningConnections } from './connections/running.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files.ts';
 import { newsRoom } from './news.ts';
@@ -39,7 +40,7 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
   relationsRoom, feed, searchRoom, notifications, wallet, transfers, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
-  chat, callRequests, callEvents, recordings,
+  chat, askingForConnections, runningConnections, endingConnections, recordings,
 ];
 
 export interface RunningBackend {

@@ -6,7 +6,7 @@ import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take,
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from './languages.ts';
 import { ledger } from './ledger.ts';
 import { findPlace } from './places.ts';
-import { pendingConnection } from './calls/calls.ts';
+import { pendingConnection } from './connections/connections.ts';
 import { relations } from './relations.ts';
 import { service } from './service.ts';
 import { sitePage } from './site-pages.ts';

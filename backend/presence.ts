@@ -2,7 +2,7 @@
 import type { PresenceReply } from '../contract/replies.ts';
 import type { Presence } from '../contract/words.ts';
 import { type Backend, Refused } from './backend.ts';
-import { calls } from './calls/calls.ts';
+import { connections } from './connections/connections.ts';
 import { number, oneOf } from './fields.ts';
 import { markSeen, type Person, type Town } from './town.ts';
 
@@ -20,7 +20,7 @@ export function presence(backend: Backend): void {
 
   backend.route('GET /user/status/', ({ me }) => ({ user_status: me.status }));
   // "taken" tells a device that a connection runs on another one; what rings does so on all of them.
-  backend.route('GET /status/my-account', ({ me }) => ({ status: calls(backend.town).ringingAt(me.id) ? me.status : people.ownStatus(me) }));
+  backend.route('GET /status/my-account', ({ me }) => ({ status: connections(backend.town).ringingAt(me.id) ? me.status : people.ownStatus(me) }));
 
   backend.route('PUT /user/status/', ({ me, body }) => {
     // "taken" is no choice: it follows from the call or job.
@@ -39,7 +39,7 @@ export function presence(backend: Backend): void {
       my_wallet: people.spendable(me.id),
       price: person.profile.price,
       my_profile_status: people.ownStatus(me),
-      pending_incoming_connection: !blocked && !!(calls(backend.town).markOn(person.id) ?? calls(backend.town).ringingAt(person.id)),
+      pending_incoming_connection: !blocked && !!(connections(backend.town).markOn(person.id) ?? connections(backend.town).ringingAt(person.id)),
     };
   });
 

@@ -2,7 +2,7 @@
 import type { EarningsMonth, MonthEarnings, RankingSummary, WeekSummary } from '../contract/replies.ts';
 import { ago, pageOf, refusal, summaryOf } from './answers.ts';
 import type { Backend } from './backend.ts';
-import { calls } from './calls/calls.ts';
+import { connections } from './connections/connections.ts';
 import { type Ledger, ledger, type Movement, toCents, toDollars } from './ledger.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';
 import { newsPage } from './news.ts';
@@ -29,7 +29,7 @@ function ratingOf(backend: Backend, person: Person): { value: number; counter: n
 export function transactions(backend: Backend): void {
   const { people } = backend;
   const money = (): Ledger => ledger(backend.town);
-  const connections = () => paidConnections(backend.town);
+  const paid = () => paidConnections(backend.town);
 
   people.addFacts((_viewer, person) => {
     const { value, counter } = ratingOf(backend, person);
@@ -84,13 +84,13 @@ export function transactions(backend: Backend): void {
 
   /** Newest first; `until` and `from` in ms. */
   const rows = (me: Person, from = 0, until = Infinity) => [
-    ...connections().of(me.id).map(connection => ({ at: connection.at, row: () => row(connection) })),
+    ...paid().of(me.id).map(connection => ({ at: connection.at, row: () => row(connection) })),
     ...money().of(me.id).filter(movement => !isOfConnection(movement)).map(movement => ({ at: movement.at, row: () => movementRow(me, movement) })),
   ].filter(({ at }) => at >= from && at < until).sort((a, b) => b.at - a.at);
 
   backend.route('GET /transaction-history/latest', ({ me }) => {
-    const running = calls(backend.town).accepted(me.id);
-    const [latest] = running ? [] : connections().of(me.id);
+    const running = connections(backend.town).accepted(me.id);
+    const [latest] = running ? [] : paid().of(me.id);
     const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {
       transaction: latest ? transactionRecord(backend, latest) : null,
@@ -106,7 +106,7 @@ export function transactions(backend: Backend): void {
 
   /** Tips and stars come from the one who paid. */
   const paidBy = (me: Person, id: unknown): PaidConnection => {
-    const connection = connections().find(id);
+    const connection = paid().find(id);
     if (connection?.client !== me.id) throw refusal(NO_TRANSACTION);
     return connection;
   };
@@ -132,7 +132,7 @@ export function transactions(backend: Backend): void {
 
   const ranking = (me: Person): RankingSummary => {
     const { value, counter, stars6 } = ratingOf(backend, me);
-    const all = connections().of(me.id).filter(({ drovante }) => drovante === me.id).length;
+    const all = paid().of(me.id).filter(({ drovante }) => drovante === me.id).length;
     return { loaded: true, rating: value, rated_connections: counter, stars6, all_connections: all + ratingElsewhere(me).counter };
   };
 

@@ -3,7 +3,7 @@ import type { Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
 import { type Caller, openTown, type TestTown } from '../testing.ts';
 import { startAgreed } from './agreements.ts';
-import { paidSeconds } from './settle.ts';
+import { paidSeconds } from './connections.ts';
 
 const [OLA, BARTEK, EVA] = [1, 2, 3];
 
@@ -189,6 +189,7 @@ test('A call ends with the money, and when one side is gone, who pays for no sec
   town.control.balance('ola', 5);
   await talk();
   await wait(1100);
+  await tick(1);
   await isHere();
   people.ola.socket.disconnect();
   events('bartek');

@@ -11,7 +11,7 @@ import { TOWN_MEDIA } from '../files.ts';
 import { toDollars } from '../ledger.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../paid-connections.ts';
 import type { Person } from '../town.ts';
-import { calls } from './calls.ts';
+import { connections } from './connections.ts';
 
 const FOLDER = join(TOWN_MEDIA, 'recordings');
 /** Only names found here are ever opened. Nothing records new calls. */
@@ -23,7 +23,7 @@ const recorded = (backend: Backend, me: Person): PaidConnection[] => paidConnect
 export function recordings(backend: Backend): void {
   // The Drovante's call page names the recording while the call still runs.
   backend.route('POST /transaction-history/latest/video', ({ me, body }) => {
-    const call = calls(backend.town).accepted(me.id);
+    const call = connections(backend.town).accepted(me.id);
     const video = String(body['video']);
     if (call?.drovante !== me.id || !/^\d+_\d+_\d+$/.test(video) || !video.startsWith(`${pairRoom(call.client, me.id)}_`)) {
       throw new Refused({ status: 'error' });

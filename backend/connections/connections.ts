@@ -1,0 +1,136 @@
+// Connections from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
+import type { PendingConnection } from '../../contract/records.ts';
+import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
+import { type Backend, ofTown } from '../backend.ts';
+import { ledger } from '../ledger.ts';
+import type { Person } from '../town.ts';
+
+export interface Connection {
+  readonly kind: ConnectionType;
+  /** Who asked for it and pays. */
+  readonly client: number;
+  readonly drovante: number;
+  /** Dollars, as they were when it was asked for. */
+  readonly hourlyPrice: number;
+  /** ms */
+  readonly placedAt: number;
+  accepted: boolean;
+  /** Id of the socket of the Drovante's device that said yes. */
+  answeredBy: string | null;
+  /** The client's call page has opened. */
+  clientOnline: boolean;
+  /** Both are there: the time runs, a call's free part first. In ms. */
+  readyAt: number | null;
+  /** Of the Drovante's clock, as far as it can be true. */
+  paidSeconds: number;
+  /** By user: when their device last gave a sign of life, in ms. */
+  readonly heard: Map<number, number>;
+  /** Name of the recording. */
+  video: string | null;
+}
+
+/** A caller's screen gives up earlier. */
+const MARK_MS = 60_000;
+
+interface Mark { caller: number; kind: ConnectionType; until: number }
+
+export class Connections {
+  private readonly running = new Set<Connection>();
+  private readonly marks = new Map<number, Mark>();
+
+  place(asked: Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'>): Connection {
+    const now = Date.now();
+    const connection: Connection = {
+      ...asked, placedAt: now, accepted: false, answeredBy: null, clientOnline: false, readyAt: null, paidSeconds: 0,
+      heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null,
+    };
+    this.running.add(connection);
+    return connection;
+  }
+
+  /** Answers false when it had ended before. */
+  end(connection: Connection): boolean {
+    this.unmark(connection.client, connection.drovante);
+    return this.running.delete(connection);
+  }
+
+  has(connection: Connection): boolean {
+    return this.running.has(connection);
+  }
+
+  /** Nobody is in two. */
+  of(userId: number): Connection | undefined {
+    return [...this.running].find(({ client, drovante }) => client === userId || drovante === userId);
+  }
+
+  accepted(userId: number): Connection | undefined {
+    const connection = this.of(userId);
+    return connection?.accepted ? connection : undefined;
+  }
+
+  /** Somebody has the waiting screen before them and is about to call. Jobs ring as soon as they are asked for. */
+  mark(caller: number, called: number, kind: ConnectionType = 'video'): void {
+    // Nobody waits for two.
+    for (const [id, mark] of this.marks) if (mark.caller === caller) this.marks.delete(id);
+    this.marks.set(called, { caller, kind, until: Date.now() + MARK_MS });
+  }
+
+  markOn(called: number): Mark | undefined {
+    const mark = this.marks.get(called);
+    return mark && mark.until > Date.now() ? mark : undefined;
+  }
+
+  /** Whichever of the two is calling the other. */
+  unmark(a: number, b: number): void {
+    if (this.marks.get(a)?.caller === b) this.marks.delete(a);
+    if (this.marks.get(b)?.caller === a) this.marks.delete(b);
+  }
+
+  /** What rings at this user right now. */
+  ringingAt(userId: number): { kind: ConnectionType; caller: number } | undefined {
+    const connection = this.of(userId);
+    if (connection) return connection.drovante === userId && !connection.accepted ? { kind: connection.kind, caller: connection.client } : undefined;
+    const mark = this.markOn(userId);
+    return mark?.kind === 'location' ? mark : undefined;
+  }
+}
+
+export const connections = ofTown(town => {
+  const known = new Connections();
+  // What a running connection costs cannot be spent on something else meanwhile.
+  ledger(town).held = userId => {
+    const connection = known.accepted(userId);
+    if (connection?.client !== userId) return 0;
+    return connection.paidSeconds ? costInCents(connection, 1) : LEAST_CONNECTION_CENTS;
+  };
+  return known;
+});
+
+/** So far, or `more` seconds later. */
+export const costInCents = ({ paidSeconds, hourlyPrice }: Connection, more = 0): number => priceInCents(paidSeconds + more, hourlyPrice);
+
+/**
+ * The paid seconds that a Drovante's clock may claim: no more than have passed here since both were ready, less the
+ * free ones. A second that has begun counts, since their clocks and ours don't tick together.
+ */
+export function paidSeconds(claimed: number, msSinceReady: number, freeSeconds: number): number {
+  if (!(claimed > 0)) return 0;
+  return Math.max(0, Math.min(Math.floor(claimed), Math.ceil(msSinceReady / 1000) - freeSeconds));
+}
+
+export const otherOf = ({ client, drovante }: Connection, userId: number): number => client === userId ? drovante : client;
+
+/** How both are shown follows from the connection. */
+export function announceBoth({ town, people }: Backend, { client, drovante }: Connection): void {
+  for (const id of [client, drovante]) {
+    const person = town.people.get(id);
+    if (person) people.announce(person);
+  }
+}
+
+/** As the own account names it. */
+export function pendingConnection({ town, people }: Backend, me: Person): PendingConnection | null {
+  const ringing = connections(town).ringingAt(me.id);
+  const caller = ringing && town.people.get(ringing.caller);
+  return ringing && caller ? { type: ringing.kind, caller: people.userSummary(caller) } : null;
+}

@@ -1,0 +1,86 @@
+// A running connection: what the two tell each other, and the clock. Whatever a record claims, the sender is who signed in,
+// and the other party of their connection hears it.
+import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
+import { ownRoom, pairRoom } from '../../contract/words.ts';
+import { type Backend, Refused } from '../backend.ts';
+import { ledger } from '../ledger.ts';
+import type { Person } from '../town.ts';
+import { type Connection, connections, costInCents, otherOf, paidSeconds } from './connections.ts';
+import { settle } from './ending.ts';
+
+const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
+const text = (value: unknown, longest: number): string => String(value ?? '').slice(0, longest);
+
+export function runningConnections(backend: Backend): void {
+  const { hub, signalling } = backend;
+  const known = () => connections(backend.town);
+
+  signalling.allow((sender, receiver) => {
+    const connection = known().accepted(sender);
+    if (!connection || otherOf(connection, sender) !== receiver) return false;
+    connection.heard.set(sender, Date.now());
+    return true;
+  });
+
+  // Whether somebody is there is told to the other one of their connection alone.
+  backend.route('POST /connection/both-online/', ({ me, body }) => {
+    const ids = [Number(body['user1']), Number(body['user2'])];
+    const connection = known().of(me.id);
+    const areTheTwo = !!connection && ids.includes(connection.client) && ids.includes(connection.drovante);
+    return { price: areTheTwo && ids.every(id => hub.isConnected(id)) ? connection.hourlyPrice : null };
+  });
+
+  type Side = 'client' | 'drovante';
+  const connectionOf = (me: Person, side?: Side): Connection => {
+    const connection = known().accepted(me.id);
+    if (!connection || (side && connection[side] !== me.id)) throw new Refused({ status: 'error' });
+    connection.heard.set(me.id, Date.now());
+    return connection;
+  };
+  /** What the one sends, the other hears; `read` takes from the record what may pass. */
+  const relay = <K extends AppEvent & BackendEvent>(
+    event: K, read: (sent: AppEvents[K], other: number, connection: Connection, me: Person) => Omit<BackendEvents[K], 'room'>, side?: Side,
+  ): void => hub.on(event, ({ me }, sent) => {
+    const connection = connectionOf(me, side);
+    const other = otherOf(connection, me.id);
+    hub.toUser(other, event, { room: pairRoom(me.id, other), ...read(sent, other, connection, me) } as BackendEvents[K]);
+  });
+
+  relay('connection-prepare', (_sent, _other, { client, drovante }) =>
+    ({ _room: pairRoom(client, drovante), caller: client, receiver: drovante }), 'drovante');
+  relay('connection-drovante-online', () => ({}), 'drovante');
+  relay('connection-client-online', (_sent, _other, call) => {
+    call.clientOnline = true;
+    return {};
+  }, 'client');
+  relay('camera-switch', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
+  relay('camera-switch-ended', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
+  relay('missing-internet-ended', () => ({}));
+  relay('chat-message-push', ({ type, message, time_token }, receiver, _connection, me) => ({
+    type: text(type, 50), sender: me.id, senderId: me.id, message: text(message, 10_000), receiver, time_token: Number(time_token) || Date.now(), push: 0,
+  }));
+
+  hub.on('connection-test', () => undefined);
+
+  // Both pages are open. However often it is said, there is one free minute.
+  hub.on('connection-ready', ({ me }) => {
+    const call = connectionOf(me, 'drovante');
+    if (!call.clientOnline) throw new Refused({ status: 'error' });
+    call.readyAt ??= Date.now();
+  });
+
+  hub.on('connection-timer', ({ me }, { timer }) => {
+    const call = connectionOf(me, 'drovante');
+    const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
+    if (!call.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
+    call.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - call.readyAt, backend.options.freeSeconds);
+    hub.toUser(call.client, 'connection-timer', {
+      room: ownRoom(me.id), caller: call.client, receiver: call.client,
+      timer: {
+        seconds, minutes, hours, interval: null, human: text(timer.human, 10), price: text(timer.price, 12), nextPrice: text(timer.nextPrice, 12),
+      },
+    });
+    // The client's page ends the call a second earlier.
+    if (costInCents(call) >= ledger(backend.town).balance(call.client).spendable) settle(backend, call);
+  });
+}
