@@ -4,15 +4,15 @@ import type { FastifyInstance } from 'fastify';
 import type { BackendEvent, BackendEvents } from '../contract/events.ts';
 import type { PushPayload, Reply } from '../contract/records.ts';
 import type { ConnectionType } from '../contract/words.ts';
-import type { Backend } from './backend.ts';
-import { messages } from './chat.ts';
+import { messages } from './chat/chat.ts';
 import { ring } from './connections/asking.ts';
 import { connections } from './connections/connections.ts';
-import { ledger } from './ledger.ts';
-import { type Message, outbox } from './outbox.ts';
-import { DAY_MS } from './past.ts';
-import { service } from './service.ts';
-import type { Person } from './town.ts';
+import type { Backend } from './server/backend.ts';
+import { type Message, outbox } from './server/outbox.ts';
+import { service } from './server/service.ts';
+import { DAY_MS } from './town/past.ts';
+import type { Person } from './town/town.ts';
+import { ledger } from './wallet/ledger.ts';
 
 interface Fault {
   path: string;

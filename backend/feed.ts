@@ -1,9 +1,9 @@
 // The start feed: everybody whom the town proposes, and whom one follows. The backend remembers how far a device has read.
-import { address } from './asking.ts';
-import { type Backend, ofTown } from './backend.ts';
-import { relations } from './relations.ts';
-import type { Person } from './town.ts';
-import { visibleDrovantes } from './visible.ts';
+import { address } from './server/asking.ts';
+import { type Backend, ofTown } from './server/backend.ts';
+import { relations } from './town/relations.ts';
+import type { Person } from './town/town.ts';
+import { visibleDrovantes } from './town/visible.ts';
 
 const CHUNK = 10;
 

@@ -1,16 +1,16 @@
 // Finding people by filters, on a list or on the map, and what somebody searched for before.
 import type { SearchParams, UserCard } from '../contract/records.ts';
 import type { MapMarker } from '../contract/replies.ts';
-import { pageOf, refusal } from './answers.ts';
-import { askedLanguage } from './asking.ts';
-import { type Backend, ofTown, say, type Text } from './backend.ts';
-import { age } from './fields.ts';
-import { DAY_MS } from './past.ts';
-import { hashtags } from './people.ts';
-import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position } from './places.ts';
-import { relations } from './relations.ts';
-import type { Person } from './town.ts';
-import { visibleDrovantes } from './visible.ts';
+import { pageOf, refusal } from './server/answers.ts';
+import { askedLanguage } from './server/asking.ts';
+import { type Backend, ofTown, say, type Text } from './server/backend.ts';
+import { age } from './server/fields.ts';
+import { DAY_MS } from './town/past.ts';
+import { hashtags } from './town/people.ts';
+import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position } from './town/places.ts';
+import { relations } from './town/relations.ts';
+import type { Person } from './town/town.ts';
+import { visibleDrovantes } from './town/visible.ts';
 
 const FLAGS = [
   'active', 'active_language', 'by_avatar', 'by_verified', 'by_promo_story', 'by_active', 'by_active_now', 'by_languages',

@@ -1,5 +1,5 @@
 // The pages about the service that the app shows: short, and true for a service that runs on one machine.
-import type { Text } from './backend.ts';
+import type { Text } from './server/backend.ts';
 
 type Page = Record<keyof Text, { title: string; paragraphs: [heading: string, text: string][] }>;
 

@@ -1,9 +1,9 @@
 // A backend of its own for a test, and its people as callers.
 import { io, type Socket } from 'socket.io-client';
 import { onFreePorts } from '../scripts/ports.ts';
-import type { BackendOptions } from './backend.ts';
 import { type RunningBackend, startBackend } from './main.ts';
-import { DEMO_PASSWORD } from './seeds.ts';
+import type { BackendOptions } from './server/backend.ts';
+import { DEMO_PASSWORD } from './town/seeds.ts';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads what it expects

@@ -1,5 +1,5 @@
 import { createServer } from 'node:net';
-import type { Ports } from '../backend/backend.ts';
+import type { Ports } from '../backend/server/backend.ts';
 
 export interface AllPorts extends Ports {
   app: number;

@@ -1,6 +1,6 @@
 // Price offers that were accepted in a chat: each starts one connection, at the price that was agreed.
 import type { OfferKind } from '../../contract/records.ts';
-import { type Backend, ofTown } from '../backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
 
 export interface Agreement {
   client: number;

@@ -2,10 +2,10 @@
 import { randomUUID } from 'node:crypto';
 import type { BackendEvents } from '../../contract/events.ts';
 import { LEAST_CONNECTION_CENTS, ownRoom } from '../../contract/words.ts';
-import { otherPerson, refusal } from '../answers.ts';
-import { type Backend, Refused } from '../backend.ts';
-import { ledger } from '../ledger.ts';
-import type { Person } from '../town.ts';
+import { otherPerson, refusal } from '../server/answers.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { ledger } from '../wallet/ledger.ts';
 import { takeAgreement } from './agreements.ts';
 import { announceBoth, connections, pendingConnection } from './connections.ts';
 import { endWhenSilent } from './ending.ts';

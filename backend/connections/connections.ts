@@ -1,9 +1,9 @@
 // Connections from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
 import type { PendingConnection } from '../../contract/records.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
-import { type Backend, ofTown } from '../backend.ts';
-import { ledger } from '../ledger.ts';
-import type { Person } from '../town.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { ledger } from '../wallet/ledger.ts';
 
 export interface Connection {
   readonly kind: ConnectionType;

@@ -1,12 +1,12 @@
 // How a connection ends: declined, withdrawn, paid for, or because one of the two is gone.
 import { ownRoom } from '../../contract/words.ts';
-import { type Backend, Refused } from '../backend.ts';
-import { noteCall } from '../chat.ts';
-import { toDollars } from '../ledger.ts';
-import { notify, notifyOfPayment } from '../notifications.ts';
-import { book, paidConnections } from '../paid-connections.ts';
-import type { Person } from '../town.ts';
+import { noteCall } from '../chat/chat.ts';
+import { notify, notifyOfPayment } from '../notifications/notifications.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { toDollars } from '../wallet/ledger.ts';
 import { announceBoth, type Connection, connections, costInCents, otherOf, paidSeconds } from './connections.ts';
+import { book, paidConnections } from './paid-connections.ts';
 
 /** The caller's screen ends an unanswered call after 45 s; this is for one that can't any more. */
 const RING_MS = 50_000;

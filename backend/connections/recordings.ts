@@ -5,13 +5,13 @@ import staticFiles from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { SavedVideo } from '../../contract/replies.ts';
 import { pairRoom } from '../../contract/words.ts';
-import { refusal, summaryOf } from '../answers.ts';
-import { type Backend, Refused } from '../backend.ts';
-import { TOWN_MEDIA } from '../files.ts';
-import { toDollars } from '../ledger.ts';
-import { type PaidConnection, paidConnections, transactionRecord } from '../paid-connections.ts';
-import type { Person } from '../town.ts';
+import { TOWN_MEDIA } from '../files/files.ts';
+import { refusal, summaryOf } from '../server/answers.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { toDollars } from '../wallet/ledger.ts';
 import { connections } from './connections.ts';
+import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';
 
 const FOLDER = join(TOWN_MEDIA, 'recordings');
 /** Only names found here are ever opened. Nothing records new calls. */

@@ -2,9 +2,9 @@
 // and the other party of their connection hears it.
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
 import { ownRoom, pairRoom } from '../../contract/words.ts';
-import { type Backend, Refused } from '../backend.ts';
-import { ledger } from '../ledger.ts';
-import type { Person } from '../town.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { ledger } from '../wallet/ledger.ts';
 import { type Connection, connections, costInCents, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
 

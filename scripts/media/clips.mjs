@@ -4,7 +4,7 @@ import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import sharp from 'sharp';
-import { townPeople } from '../../backend/town-people.ts';
+import { townPeople } from '../../backend/town/town-people.ts';
 import { bust, cast } from './cast.mjs';
 import { dot, group, random, rect, Sheet, shape } from './draw.mjs';
 import { media, place, portrait, save } from './pictures.mjs';

@@ -1,7 +1,7 @@
-// Draws every avatar and photo that backend/town-people.ts names.
+// Draws every avatar and photo that backend/town/town-people.ts names.
 import { mkdirSync } from 'node:fs';
 import sharp from 'sharp';
-import { townPeople } from '../../backend/town-people.ts';
+import { townPeople } from '../../backend/town/town-people.ts';
 import { bust, cast } from './cast.mjs';
 import { cafe, hillside, lake, library, oldTown, park, scene, sea, skyline } from './scenes.mjs';
 

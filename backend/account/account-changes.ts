@@ -1,0 +1,105 @@
+// New password, e-mail or nick, signing out, and leaving for good.
+import { TEXTS } from '../accounts/accounts.ts';
+import { hashPassword, isPassword } from '../accounts/passwords.ts';
+import { proves } from '../accounts/social.ts';
+import { type Backend, say, type Text } from '../server/backend.ts';
+import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
+import type { Person } from '../town/town.ts';
+
+const NICK_CHANGES = 2;
+const OTHER_PASSWORDS: Text = { en: 'The passwords are not the same', pl: 'Hasła nie są identyczne', ar: 'كلمتا المرور غير متطابقتين' };
+const OTHER_ACCOUNT: Text = { en: 'This is another account', pl: 'To jest inne konto', ar: 'هذا حساب آخر' };
+const NICKS_USED_UP: Text = { en: 'You have used the change limit', pl: 'Limit zmian został wykorzystany', ar: 'لقد استنفدت حد التغييرات' };
+
+export function accountChanges(backend: Backend): void {
+  const { people } = backend;
+
+  backend.route('POST /user/profile/logout', ({ me, token }) => {
+    backend.town.signOut(token);
+    const devices = backend.town.sessionsOf(me.id).length;
+    if (!devices) {
+      me.lastSeen = Math.min(me.lastSeen, Date.now() - 5 * 60_000);
+      // The app can't say it any more: its socket has ended with the session.
+      people.announce(me);
+    }
+    return { devices };
+  });
+
+  backend.route('POST /change-password/', ({ me, token, body, language }) => {
+    const refuse = (field: string, text: Text) => ({ status: 'error', errors: { [field]: say(language, text) } });
+    if (!me.is_generated_password && !isPassword(body['current'], me.password)) return refuse('current', TEXTS.wrongPassword);
+    const wanted = body['new'];
+    if (!isNewPassword(wanted)) return refuse('new', TEXTS.shortPassword);
+    if (wanted !== body['replayNew']) return refuse('replayNew', OTHER_PASSWORDS);
+    me.password = hashPassword(wanted);
+    me.is_generated_password = false;
+    backend.town.signOutEverywhere(me.id, token);
+    return {};
+  });
+
+  backend.route('POST /change-email/', ({ me, body, language }) => {
+    const { email } = body;
+    if (!isEmail(email)) return { status: 'error', message: say(language, TEXTS.badEmail) };
+    const owner = backend.town.byEmail(email);
+    if (owner && owner !== me) return { status: 'error', message: say(language, TEXTS.takenEmail) };
+    me.email = email.toLowerCase();
+    me.is_generated_email = false;
+    return {};
+  });
+
+  backend.route('POST /user/change-nick/', ({ me, body, language }) => {
+    const { nick } = body;
+    if (!isNick(nick)) return { status: 'not_unique', message: say(language, TEXTS.badNick) };
+    const owner = backend.town.byNick(nick);
+    if (owner && owner !== me) return { status: 'not_unique', message: say(language, TEXTS.takenNick) };
+    if (nick === me.nick) return {};
+    if (me.nickChanges >= NICK_CHANGES) return { status: 'error', message: say(language, NICKS_USED_UP) };
+    me.nick = nick;
+    me.nickChanges++;
+    return {};
+  });
+
+  const ownsSocial = (me: Person, body: Record<string, unknown>): boolean =>
+    proves(body) && me.social?.method === body['method'] && me.social?.userId === body['userId'];
+
+  backend.route('POST /delete/account/authorize-social/', ({ me, body }) => ({ status: ownsSocial(me, body) ? 'granted' : 'error' }));
+
+  /** Null when the request proves that its sender owns the account, by password or by a fresh sign-in at the provider. */
+  const refusedDeletion = (me: Person, body: Record<string, unknown>, language: string) => {
+    const bySocial = 'proof' in body;
+    if (bySocial ? ownsSocial(me, body) : isPassword(body['password'], me.password)) return null;
+    return { status: 'error', errors: { password: say(language, bySocial ? OTHER_ACCOUNT : TEXTS.wrongPassword) } };
+  };
+
+  backend.route('POST /delete/account/client/', ({ me, body, language }) => {
+    const refused = refusedDeletion(me, body, language);
+    if (refused) return refused;
+    people.leave(me, 'account');
+    backend.town.remove(me);
+    return {};
+  });
+
+  backend.route('POST /delete/account/drovante-settings/', ({ me, body, language }) => {
+    const refused = refusedDeletion(me, body, language);
+    if (!refused) deleteDrovanteData(backend, me);
+    return refused ?? {};
+  });
+
+  // Leaving the creator: nothing is published yet, so no password is asked for.
+  backend.route('POST /delete/account/data/drovante/', ({ me }) => {
+    if (me.published) return { status: 'error' };
+    deleteDrovanteData(backend, me);
+    return {};
+  });
+}
+
+function deleteDrovanteData({ people }: Backend, me: Person): void {
+  people.leave(me, 'drovante');
+  if (me.is_drovante) people.setRole(me, false);
+  Object.assign(me, { cover: null, coverVideos: [], promo: null, nextPromo: {}, hashtags: '', position: null });
+  me.config.show_creator = true;
+  me.photos = me.photos.filter(photo => photo.client).map(photo => ({ ...photo, drovante: false }));
+  Object.assign(me.profile, {
+    price: 0, birth_date: null, description: null, location: null, location_short: null, geocode: null, latitude: null, longitude: null,
+  });
+}

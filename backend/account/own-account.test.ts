@@ -1,0 +1,42 @@
+import { openTown, type TestTown } from '../testing.ts';
+
+let town: TestTown;
+beforeEach(async () => {
+  town = await openTown();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await town.close();
+});
+
+test('Bartek is where he says until the time he chose on a Warsaw clock, then at home again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-07-01T08:00:00Z') });
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const latitude = async (): Promise<number> => (await ola('GET', '/user/profile/2')).user.latitude;
+  const place = { latitude: 54.1, longitude: 18.2, timezone: 'Europe/London', valid_until: '2027-07-01 12:00:00', valid_until_with_user_timezone: '2027-07-01 11:00:00' };
+  const home = await latitude();
+  expect((await bartek('PUT', '/user/location/', place)).status).toBe('ok');
+  vi.setSystemTime(new Date('2027-07-01T09:59:00Z'));
+  expect(await latitude()).toBe(54.1);
+  vi.setSystemTime(new Date('2027-07-01T10:01:00Z'));
+  expect(await latitude()).toBe(home);
+  expect((await bartek('GET', '/user/location/')).latitude).toBeNull();
+  expect((await ola('PUT', '/user/location/', place)).status).toBe('validation'); // she is no Drovante
+});
+
+test('Ola pays for her letter once, and only its code verifies her', async () => {
+  const ola = await town.as('ola');
+  const form = { name: 'Ola', last_name: 'Nowak', country: 'Poland', state: 'Mazowieckie', city: 'Warsaw', street: '', home_number: '1', zip: '00-001' };
+  const money = async (): Promise<number> => (await ola('GET', '/my-account/')).wallet.value;
+  expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 0 })).status).toBe('error');
+  expect((await ola('POST', '/user/verify/free/', { ...form, stickers: '0', value: 0 })).status).toBe('error');
+  expect(await money()).toBe(20);
+  expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 4.97 })).status).toBe('ok');
+  expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 4.97 })).status).toBe('error');
+  expect(await money()).toBe(15.03);
+
+  const { code } = town.control.outbox().at(-1)!;
+  expect((await ola('PUT', '/user/verify/', { code: '' })).status).toBe('error');
+  expect((await ola('PUT', '/user/verify/', { code })).status).toBe('ok');
+  expect((await ola('GET', '/user/profile/')).user.verified).toBe(true);
+});

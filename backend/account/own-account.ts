@@ -1,0 +1,242 @@
+// The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
+import type { AccountEditorReply, CurrentImagesReply, MyAccountReply } from '../../contract/replies.ts';
+import { UI_LANGUAGES } from '../../contract/words.ts';
+import { pendingConnection } from '../connections/connections.ts';
+import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from '../server/fields.ts';
+import { service } from '../server/service.ts';
+import { sitePage } from '../site-pages.ts';
+import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from '../town/languages.ts';
+import { findPlace } from '../town/places.ts';
+import { relations } from '../town/relations.ts';
+import type { Config, Person, Profile } from '../town/town.ts';
+import { ledger } from '../wallet/ledger.ts';
+import { PRICES } from './verification.ts';
+
+/** A Drovante's age, in full years. */
+const ADULT = 18;
+/** Dollars an hour: what the price field of the app takes at most. */
+const HIGHEST_PRICE = 999.6;
+
+const nothingAsZero = (value: unknown): unknown => value === null || value === '' ? 0 : value;
+
+const PROFILE: Checks<Profile & { is_drovante: boolean }> = {
+  first_name: orNull(text(60)),
+  last_name: orNull(text(60)),
+  gender: oneOf(['male', 'female', 'unisex'] as const),
+  birth_date: value => value === null || value === '' ? null : pastDate(value),
+  phone: orNull(text(30)),
+  price: value => number(0, HIGHEST_PRICE)(nothingAsZero(value)),
+  location: orNull(text(200)),
+  geocode: value => value === null ? null : geocode(value),
+  description: orNull(text(2000)),
+  description_client: orNull(text(2000)),
+  info: orNull(text(2000)),
+  email_paypal: value => value === null || value === '' ? null : isEmail(value) ? value : undefined,
+  dark_mode: flag,
+  gps_drovante: flag,
+  gps_client: flag,
+  is_drovante: flag,
+};
+
+function geocode(value: unknown): Record<string, string> | undefined {
+  if (typeof value !== 'object') return undefined;
+  const parts = ['country', 'locality', 'sublocality', 'neighborhood', 'route'].map(name => [name, (value as Record<string, unknown>)[name]]);
+  return Object.fromEntries(parts.filter(([, part]) => typeof part === 'string' && part && part.length <= 200));
+}
+
+const CONFIG: Checks<Config & Pick<Profile, 'application_language' | 'dark_mode'>> = {
+  application_language: oneOf(UI_LANGUAGES), dark_mode: flag,
+  show_creator: flag, push: flag, push_favourite_added: flag, push_cash_transfer: flag, push_new_promo_story: flag, push_status_online: flag,
+  push_new_map_position: flag, push_reaction: flag, led: flag, wake_screen: flag, vibrate: flag, ring_call: flag, ring_message: flag,
+  autosave: flag, autoremove: flag, localization: flag, country: text(100), city: text(100), street: text(100), zip: text(20),
+};
+
+const NOT_ACCEPTED: Text = { en: 'This cannot be saved', pl: 'Tego nie można zapisać', ar: 'لا يمكن حفظ هذا' };
+const TOO_YOUNG: Text = { en: 'A Drovo must be at least 18 years old', pl: 'Drovo musi mieć co najmniej 18 lat', ar: 'يجب ألا يقل عمر دروفو عن 18 عامًا' };
+const UNKNOWN_CODE: Text = { en: 'Nobody has this code', pl: 'Nikt nie ma takiego kodu', ar: 'لا أحد لديه هذا الرمز' };
+const CODE_TAKEN: Text = { en: 'Thank you, the code has been saved', pl: 'Dziękujemy, kod został zapisany', ar: 'شكرًا لك، تم حفظ الرمز' };
+const WELCOME: Text = { en: 'Hello, [nick]!', pl: 'Cześć, [nick]!', ar: 'مرحبًا، [nick]!' };
+const WELCOME_MORE: Text = {
+  en: 'Whoever is green is there right now. Tap a face, call, and the first minute is on us.',
+  pl: 'Kto jest zielony, jest teraz dostępny. Dotknij twarzy i zadzwoń, pierwsza minuta jest gratis.',
+  ar: 'من يظهر بالأخضر متاح الآن. المس وجهًا واتصل، والدقيقة الأولى على حسابنا.',
+};
+
+/** Location texts name the country first: "Poland, Warsaw, Mokotów". */
+function placeOf({ location, geocode }: Profile): Pick<Profile, 'location_short' | 'latitude' | 'longitude'> {
+  const [country = '', area] = location?.split(', ') ?? [];
+  const city = geocode?.['locality'] ?? area;
+  const place = location ? findPlace(city ? `${city}, ${country}` : country) : null;
+  return { location_short: (city ?? country) || null, latitude: place?.latitude ?? null, longitude: place?.longitude ?? null };
+}
+
+export function ownAccount(backend: Backend): void {
+  const { people } = backend;
+
+  const personAt = (id: string | undefined): Person => {
+    const person = backend.town.people.get(Number(id));
+    if (!person || person.blocked) throw new Refused({ status: 'error' });
+    return person;
+  };
+
+  backend.route('GET /my-account/', ({ me, language }): MyAccountReply => {
+    const user = people.profileRecord(me);
+    const pending = pendingConnection(backend, me);
+    return {
+      user,
+      languages: user.languages,
+      photos: user.photos,
+      wallet: ledger(backend.town).wallet(me.id),
+      ...service(backend.town),
+      abuseShow: me.warned,
+      warningShow: false,
+      pendingConnection: pending,
+      pendingConnectionStatus: !!pending,
+      notificationCounter: 0,
+      promoCoinCounter: 0,
+      fastMessageCounter: 0,
+      welcome_info: me.is_drovante ? null : { content: say(language, WELCOME), subcontent: say(language, WELCOME_MORE) },
+      ...people.ownAccount(me),
+    };
+  });
+
+  backend.route('GET /user/profile/', ({ me }) => ({ user: people.profileRecord(me) }));
+  backend.route('GET /user/profile/check', () => ({}));
+  backend.route('GET /user/profile/:id', ({ me, params }) => ({ user: people.userRecord(me, personAt(params['id'])) }));
+  backend.route('GET /user/profile/current-image/:id', ({ me, params }): CurrentImagesReply => {
+    const { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image } =
+      people.userRecord(me, personAt(params['id']));
+    return { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image };
+  });
+
+  const config = (me: Person) => ({
+    ...me.config,
+    application_language: me.profile.application_language,
+    dark_mode: me.profile.dark_mode,
+    is_generated_email: me.is_generated_email,
+    is_generated_password: me.is_generated_password,
+    verification_request_at: me.verification.requested,
+    verification_done_at: me.verification.done,
+    languages: me.languages.map(languageEntry),
+  });
+
+  backend.route('GET /user/profile/edit', ({ me }): AccountEditorReply => {
+    const profile = people.profileRecord(me);
+    return {
+      ...profile,
+      config: config(me),
+      path: profile.path_cover,
+      photos: people.photos(me),
+      videos: people.coverVideos(me),
+      blocked: relations(backend.town).blockedBy(me.id),
+      value: profile.rating_value ?? 0,
+      wallet: { value: ledger(backend.town).wallet(me.id).value },
+      ...people.ownAccount(me),
+    };
+  });
+
+  /** Whole records come back with fields that are not theirs to change: only those of `PROFILE` are taken over. */
+  backend.route('PUT /user/profile/', ({ me, body, language }) => {
+    const { taken: { is_drovante, ...fields }, refused } = take(body, PROFILE);
+    if (refused.length) {
+      const message = say(language, NOT_ACCEPTED);
+      throw new Refused({ status: 'validation', message, errors: Object.fromEntries(refused.map(name => [name, message])) });
+    }
+    const birthDate = fields.birth_date === undefined ? me.profile.birth_date : fields.birth_date;
+    if ((is_drovante ?? me.is_drovante) && age(birthDate) < ADULT) {
+      const message = say(language, TOO_YOUNG);
+      throw new Refused({ status: 'validation', message, errors: { birth_date: message } });
+    }
+    const moved = fields.location !== undefined && fields.location !== me.profile.location;
+    Object.assign(me.profile, fields);
+    if (moved) Object.assign(me.profile, placeOf(me.profile));
+    if (is_drovante !== undefined && is_drovante !== me.is_drovante) people.setRole(me, is_drovante);
+    return { msg: inviteCode(me, body['afiliate'], language) };
+  });
+
+  /** Whoever invited a user is named once. Answers the text to show. */
+  function inviteCode(me: Person, code: unknown, language: string): string {
+    if (me.invitedBy !== null || typeof code !== 'string' || !code.trim()) return '';
+    const inviter = backend.town.byNick(code.trim());
+    if (!inviter || inviter === me) return say(language, UNKNOWN_CODE);
+    me.invitedBy = inviter.id;
+    me.profile.afiliate = inviter.nick;
+    return say(language, CODE_TAKEN);
+  }
+
+  backend.route('GET /user/profile/affiliates', ({ me }) => ({ counter: backend.town.invitedBy(me.id) }));
+
+  backend.route('GET /user/config/', ({ me }) => ({ email: me.email, config: config(me) }));
+  backend.route('PUT /user/config/', ({ me, body }) => {
+    const { taken: { application_language, dark_mode, ...switches }, refused } = take(body, CONFIG);
+    if (refused.length) throw new Refused({ status: 'validation' });
+    Object.assign(me.config, switches);
+    if (application_language) me.profile.application_language = application_language;
+    if (dark_mode !== undefined) me.profile.dark_mode = dark_mode;
+  });
+
+  // Steps of the account that are taken once
+
+  backend.route('POST /user/profile/decision', ({ me }) => {
+    me.awaitsDecision = false;
+  });
+  backend.route('POST /user/profile/agree-abuse', ({ me }) => {
+    me.warned = false;
+  });
+  backend.route('POST /chat/reloaded', ({ me }) => {
+    me.reloadChat = false;
+  });
+  backend.route('POST /user/profile/publish', ({ me, language }) => {
+    if (age(me.profile.birth_date) < ADULT) throw new Refused({ status: 'validation', message: say(language, TOO_YOUNG) });
+    if (!me.is_drovante) people.setRole(me, true);
+    me.published = true;
+    me.config.show_creator = false;
+  });
+  backend.route('POST /user/profile/draft', ({ me }) => {
+    if (me.published) throw new Refused({ status: 'error' });
+    if (me.is_drovante) people.setRole(me, false);
+  });
+
+  // Languages and hashtags
+
+  backend.publicRoute('GET /language/app', () => ({ languages: interfaceLanguages() }));
+  backend.route('GET /language/', ({ me }) => ({ languages: allLanguages(me) }));
+  backend.route('GET /user/language/', ({ me }) => ({ languages: me.languages.map(languageEntry) }));
+  backend.route('GET /user/language/:id', ({ params }) => ({ languages: personAt(params['id']).languages.map(languageEntry) }));
+  backend.route('POST /user/language/', ({ me, body }) => {
+    const codes = Array.isArray(body['languages']) ? body['languages'].map(spokenLanguage) : [undefined];
+    if (codes.includes(undefined)) throw new Refused({ status: 'validation' });
+    me.languages = [...new Set(codes as string[])];
+  });
+
+  backend.route('GET /user/tag/', ({ me }) => ({ tags: me.hashtags ? [me.hashtags] : [] }));
+  backend.route('GET /user/tag/:id', ({ params }) => {
+    const { hashtags } = personAt(params['id']);
+    return { tags: hashtags ? [hashtags] : [] };
+  });
+  backend.route('POST /user/tag/', ({ me, body }) => {
+    const [tags = ''] = Array.isArray(body['tags']) ? body['tags'] as unknown[] : [null];
+    const checked = text(1000)(tags);
+    if (checked === undefined) throw new Refused({ status: 'validation' });
+    me.hashtags = checked.trim();
+  });
+
+  // No push service is reached from here: a browser hears its pushes through the socket, so no device id is kept.
+  backend.route('PUT /user/profile/fcm', () => ({}));
+  backend.route('POST /push/clear-token', () => ({}));
+  // Counted by the real service; here the report is only checked.
+  backend.route('POST /user/activity/', ({ body }) => {
+    if (!text(100)(body['action'])) throw new Refused({ status: 'validation' });
+  });
+
+  // What everybody may read
+
+  backend.publicRoute('GET /site/:id', ({ params, language }) => {
+    const site = sitePage(Number(params['id']), language);
+    if (!site) throw new Refused({ status: 'error' });
+    return { site };
+  });
+  backend.publicRoute('GET /version-number', () => ({ version: service(backend.town).version }));
+  backend.route('GET /configuration/verification', () => PRICES);
+}

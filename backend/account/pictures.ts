@@ -1,0 +1,118 @@
+// The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
+import type { PictureReply, PromoImagesReply } from '../../contract/replies.ts';
+import { promoVideos } from '../promo/promo.ts';
+import { address } from '../server/asking.ts';
+import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { number, take, text } from '../server/fields.ts';
+import { tellFollowers } from '../town/relations.ts';
+import type { Person, PromoVideo } from '../town/town.ts';
+
+const MOST_PHOTOS = 60;
+const NO_PICTURE: Text = {
+  en: 'This picture cannot be used. Take a JPEG or PNG of up to 12 MB',
+  pl: 'Tego zdjęcia nie można użyć. Wybierz JPEG lub PNG do 12 MB',
+  ar: 'لا يمكن استخدام هذه الصورة. اختر JPEG أو PNG حتى 12 ميغابايت',
+};
+
+export function pictures(backend: Backend): void {
+  const { people } = backend;
+
+  const saved = (picture: unknown, language: string): string => {
+    const path = backend.files.savePicture(picture);
+    if (!path) throw new Refused({ status: 'validation', message: say(language, NO_PICTURE) });
+    return path;
+  };
+
+  // Avatar and cover
+
+  const avatar = ({ avatar }: Person): PictureReply =>
+    ({ path: address(avatar?.path), path_thumbnail: address(avatar?.path_thumbnail), picture_size: avatar ? 100 : null });
+
+  backend.route('GET /user/profile/picture/', ({ me }) => avatar(me));
+  backend.route('PUT /user/profile/picture/', ({ me, body, language }) => {
+    const path = saved(body['picture'], language);
+    me.avatar = { path, path_thumbnail: path };
+    tellFollowers(backend, me, 'profile-picture');
+    return avatar(me);
+  });
+  backend.route('POST /delete/account/avatar/', ({ me }) => {
+    me.avatar = null;
+  });
+
+  backend.route('GET /user/profile/cover/', ({ me }) => ({ path: address(me.cover) }));
+  backend.route('PUT /user/profile/cover/', ({ me, body, language }) => {
+    me.cover = saved(body['picture'], language);
+    return { path: address(me.cover) };
+  });
+
+  // Gallery
+
+  /** The side of the account that asks: its gallery is the one that changes. */
+  const side = (type: string | undefined): 'drovante' | 'client' => {
+    if (type !== 'drovante' && type !== 'client') throw new Refused({ status: 'validation' });
+    return type;
+  };
+
+  backend.route('GET /user/photo/', ({ me }) => ({ photos: people.photos(me) }));
+  backend.route('GET /user/photo/:id', ({ params }) => {
+    const person = backend.town.people.get(Number(params['id']));
+    if (!person || person.blocked) throw new Refused({ status: 'error' });
+    return { photos: people.photos(person) };
+  });
+  backend.route('POST /user/photo/', ({ me, body, query, language }) => {
+    const type = side(query['type']);
+    if (me.photos.length >= MOST_PHOTOS) throw new Refused({ status: 'error' });
+    const path = saved(body['picture'], language);
+    me.photos.push({ id: backend.town.newPhotoId(), path, path_thumbnail: path, drovante: type === 'drovante', client: type === 'client' });
+  });
+  backend.route('DELETE /user/photo/:id', ({ me, params, query }) => {
+    const type = side(query['type']);
+    const photo = me.photos.find(({ id, [type]: shown }) => id === Number(params['id']) && shown);
+    if (!photo) throw new Refused({ status: 'error' });
+    photo[type] = false;
+    me.photos = me.photos.filter(({ drovante, client }) => drovante || client);
+  });
+
+  backend.route('POST /delete/account/cover-video/:id', ({ me, params }) => {
+    me.coverVideos = me.coverVideos.filter(({ order_position }) => order_position !== Number(params['id']));
+  });
+
+  // Promo video: its file comes through the upload server, texts and covers come here, often before the file.
+
+  const promoChanges = (body: Record<string, unknown>): Partial<PromoVideo> => {
+    const { taken, refused } = take<PromoVideo>(body, {
+      title: text(200), hash_tags: text(500), rotate: number(0, 270), width: number(0, 10_000), height: number(0, 10_000),
+    });
+    if (refused.length) throw new Refused({ status: 'validation' });
+    // A cover that has not changed comes back as the address where it lies.
+    const covers = { cover: body['coverVertical'], coverSmall: body['coverHorizontal'], coverWhole: body['coverOriginal'] };
+    for (const [name, picture] of Object.entries(covers)) {
+      const path = typeof picture === 'string' && picture.startsWith('data:') ? backend.files.savePicture(picture) : null;
+      if (path) taken[name as keyof typeof covers] = path;
+    }
+    return taken;
+  };
+
+  backend.route('PUT /user/profile/promo/video/', ({ me, body }) => {
+    Object.assign(me.promo ?? me.nextPromo, promoChanges(body));
+  });
+  backend.route('PUT /user/profile/promo/video/waiting', ({ me, body }) => {
+    // The file may have been faster than its covers.
+    const isAwaited = !me.promo || promoVideos(backend.town).uploading.has(me.id);
+    Object.assign(isAwaited ? me.nextPromo : me.promo!, promoChanges(body));
+  });
+  backend.route('PUT /user/profile/promo/', ({ me, body, language }) => {
+    (me.promo ?? me.nextPromo).cover = saved(body['picture'], language);
+  });
+  const images = ({ promo, nextPromo }: Person): PromoImagesReply => {
+    const { cover, coverSmall, coverWhole } = promo ?? nextPromo;
+    return { path_promo: address(cover), path_promo_small: address(coverSmall), path_promo_clear: address(coverWhole ?? coverSmall) };
+  };
+  backend.route('GET /user/profile/promo/images', ({ me }) => images(me));
+  backend.route('GET /user/profile/promo/', ({ me }) => images(me));
+  backend.route('GET /user/profile/promo/video/', ({ me }) => images(me));
+  backend.route('POST /delete/account/promo-story/', ({ me }) => {
+    me.promo = null;
+    me.nextPromo = {};
+  });
+}

@@ -1,0 +1,45 @@
+// Links, codes and files with which somebody shows a profile outside the app.
+import { createHash } from 'node:crypto';
+import encodeQR from 'qr';
+import { promoVideos } from '../promo/promo.ts';
+import { otherPerson, refusal } from '../server/answers.ts';
+import { address } from '../server/asking.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+
+/** The same at every start, so that a printed code stays good. */
+const codeOf = ({ id }: Person): string => createHash('sha256').update(`drovo profile ${id}`).digest('hex').slice(0, 20);
+
+/** By user: the promo video that was last rendered for Instagram. */
+const renderings = ofTown(() => new Map<number, string>());
+
+export function sharing(backend: Backend): void {
+  const { people, options } = backend;
+  const link = (person: Person): { url: string } => ({ url: `${options.appURL || address('/').slice(0, -1)}/?share_profile=${codeOf(person)}` });
+  const behind = (me: Person, code: unknown) => {
+    const person = [...backend.town.people.values()].find(each => codeOf(each) === code);
+    if (!person || person.blocked || people.areBlocked(me.id, person.id)) {
+      throw refusal({ en: 'Nobody was found behind this code', pl: 'Nie znaleziono nikogo o tym kodzie', ar: 'لم يُعثر على أحد بهذا الرمز' });
+    }
+    return people.userRecord(me, person);
+  };
+
+  backend.route('GET /qr/', ({ me }) => ({ qr: encodeQR(JSON.stringify({ hash: codeOf(me) }), 'svg') }));
+  backend.route('GET /qr/user/:hash', ({ me, params }) => behind(me, params['hash']));
+  backend.route('POST /qr/user/deep-link', ({ me, body }) => behind(me, body['hash']));
+
+  backend.route('GET /share/', ({ me }) => link(me));
+  backend.route('GET /share/my-profile', ({ me }) => link(me));
+  backend.route('GET /share/profile/:id', ({ me, params }) => link(Number(params['id']) === me.id ? me : otherPerson(backend, me, params['id'])));
+
+  const isReady = (me: Person): boolean => !!me.promo && !promoVideos(backend.town).uploading.has(me.id);
+  backend.route('GET /share/promo-video', ({ me }) => isReady(me) ? { state: 'ready', url: address(me.promo?.path) } : { state: 'processing' });
+  backend.route('GET /share/promo-video-instagram', ({ me }) => {
+    if (!isReady(me)) return { state: 'processing', doProcessing: false };
+    const rendered = renderings(backend.town).get(me.id) === me.promo?.path;
+    return rendered ? { state: 'ready', url: address(me.promo?.path), doProcessing: false } : { state: 'empty', doProcessing: true };
+  });
+  backend.route('POST /promo/video/processing/uploading-instagram', ({ me }) => {
+    if (me.promo) renderings(backend.town).set(me.id, me.promo.path);
+  });
+}

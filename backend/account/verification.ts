@@ -1,0 +1,76 @@
+// Verified profiles: a letter with a code goes to the address, and the code comes back through the app.
+import { randomInt } from 'node:crypto';
+import { Attempts } from '../server/attempts.ts';
+import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import { number, take, text } from '../server/fields.ts';
+import { outbox } from '../server/outbox.ts';
+import type { Person } from '../town/town.ts';
+import { ledger, toCents } from '../wallet/ledger.ts';
+
+/** Dollars. */
+export const PRICES = { price_verification: 2.99, price_sticker: 0.99 };
+
+const INCOMPLETE: Text = { en: 'Please enter address information', pl: 'Uzupełnij dane adresowe', ar: 'يرجى إدخال معلومات العنوان' };
+const ORDERED: Text = { en: 'Your letter is already on its way', pl: 'List jest już w drodze', ar: 'رسالتك في الطريق بالفعل' };
+const OTHER_PRICE: Text = { en: 'The price has changed. Open the form again', pl: 'Cena się zmieniła. Otwórz formularz ponownie', ar: 'تغير السعر. افتح النموذج مرة أخرى' };
+const WRONG_CODE: Text = { en: 'This code is not right', pl: 'Ten kod jest nieprawidłowy', ar: 'هذا الرمز غير صحيح' };
+const TOO_MANY: Text = { en: 'Too many attempts. Try again tomorrow', pl: 'Zbyt wiele prób. Spróbuj ponownie jutro', ar: 'محاولات كثيرة جدًا. حاول مرة أخرى غدًا' };
+const VERIFIED: Text = { en: 'Your profile is verified', pl: 'Twój profil jest zweryfikowany', ar: 'تم التحقق من ملفك الشخصي' };
+const LETTER_SUBJECT: Text = { en: 'Your Drovo sticker and your code', pl: 'Twoja naklejka Drovo i Twój kod', ar: 'ملصق دروفو ورمزك' };
+const LETTER: Text = {
+  en: 'Your code is [code]. Enter it in the app under "Account verification".',
+  pl: 'Twój kod to [code]. Wpisz go w aplikacji w części „Weryfikacja konta”.',
+  ar: 'رمزك هو [code]. أدخله في التطبيق ضمن "توثيق الحساب".',
+};
+
+const guesses = ofTown(() => new Attempts(10, 24 * 3600_000));
+
+export function verification(backend: Backend): void {
+  /** Drovantes have their first letter for free. */
+  const isFree = (me: Person): boolean => me.is_drovante;
+
+  function order(me: Person, body: Record<string, unknown>, language: string, free: boolean): void {
+    const line = text(100);
+    const { taken: to, refused } = take<Record<string, string>>(body, {
+      name: line, last_name: line, country: line, state: line, city: line, street: line, home_number: line, zip: line,
+    });
+    const missing = !to['name'] || !to['last_name'] || !to['country'] || !to['state'] || !to['home_number'] || !to['zip'] || !(to['city'] || to['street']);
+    if (refused.length || missing) throw new Refused({ status: 'validation', message: say(language, INCOMPLETE) });
+    if (me.verification.requested) throw new Refused({ message: say(language, ORDERED) });
+    if (!free) {
+      const stickers = number(0, 999)(body['stickers'] ?? 0);
+      if (stickers === undefined || !Number.isInteger(stickers)) throw new Refused({ status: 'validation' });
+      const cents = toCents(PRICES.price_verification)! + stickers * toCents(PRICES.price_sticker)!;
+      // What was shown is what is charged.
+      if (toCents(body['value']) !== cents) throw new Refused({ message: say(language, OTHER_PRICE) });
+      ledger(backend.town).pay(me.id, null, cents, 'verification');
+    }
+    const code = String(randomInt(100_000)).padStart(5, '0');
+    const now = new Date().toISOString();
+    me.verification = { requested: now, sent: now, done: null, code };
+    outbox(backend.town).send({
+      to: `${to['name']} ${to['last_name']}, ${to['street']} ${to['home_number']}, ${to['zip']} ${to['city']}, ${to['state']}, ${to['country']}`,
+      subject: say(language, LETTER_SUBJECT), text: say(language, LETTER).replace('[code]', code), code,
+    });
+  }
+
+  backend.route('GET /user/verify/check/', ({ me }) => ({ status: isFree(me) }));
+  backend.route('POST /user/verify/', ({ me, body, language }) => order(me, body, language, false));
+  backend.route('POST /user/verify/free/', ({ me, body, language }) => {
+    if (!isFree(me)) throw new Refused({ status: 'error' });
+    order(me, body, language, true);
+  });
+
+  backend.route('PUT /user/verify/', ({ me, body, language }) => {
+    // The app shows `errors` under the boxes as it comes, so here it is a text.
+    const refuse = (text: Text) => ({ status: 'error', errors: say(language, text), message: say(language, text) });
+    if (guesses(backend.town).exhausted(String(me.id))) return refuse(TOO_MANY);
+    if (!me.verification.code || me.verification.done || body['code'] !== me.verification.code) {
+      guesses(backend.town).fail(String(me.id));
+      return refuse(WRONG_CODE);
+    }
+    me.verification = { ...me.verification, done: new Date().toISOString(), code: '' };
+    me.verified = true;
+    return { message: say(language, VERIFIED) };
+  });
+}

@@ -1,0 +1,112 @@
+import { openTown, type TestTown } from '../testing.ts';
+
+let town: TestTown;
+beforeEach(async () => {
+  town = await openTown();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await town.close();
+});
+
+test('Nobody gets a token without the right password, nor with a blocked account', async () => {
+  const signIn = (email: string, password: string) => town.stranger('POST', '/login/', { email, password });
+  const wrong = await signIn('ola', 'drovo-demo ');
+  expect([wrong.token, wrong.errors.password.length, wrong.errors.email.length]).toEqual([undefined, 1, 0]);
+  const blocked = await signIn('max@drovo.test', 'drovo-demo');
+  expect(blocked.token).toBeUndefined();
+  expect(blocked.errors.blocked).toBeTruthy();
+  // Whether an account is blocked is told only to its owner.
+  expect((await signIn('max', 'guess')).errors.blocked).toBeUndefined();
+  expect((await signIn('OLA@drovo.test', 'drovo-demo')).id).toBe(1);
+});
+
+test('Anna is told every field that keeps her from registering, and then is in', async () => {
+  const register = (user: object, afiliate = '') =>
+    town.stranger('POST', '/register/?lang=en', { user: { terms: 1, ...user }, afiliate, application_language: 'en', languages: [] });
+  const refused = await register({ nick: 'OLA', email: 'ola@drovo.test', password: '12345', gender: '' }, 'nobody');
+  expect(Object.keys(refused.errors).sort()).toEqual(['afiliate', 'email', 'gender', 'nick', 'password']);
+  const { token } = await register({ nick: 'anna', email: 'anna@drovo.test', password: '123456', gender: 'female' }, 'bartek');
+  expect(token).toMatch(/^\w{64}$/);
+  expect((await (await town.as('bartek'))('GET', '/user/profile/affiliates')).counter).toBe(1);
+});
+
+test('A whole account record sent back changes only what its owner may edit', async () => {
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const { user } = await ola('GET', '/user/profile/');
+  const reply = await ola('PUT', '/user/profile/', {
+    ...user, description_client: 'I like rivers', location: 'Poland, Kraków', id: 2, nick: 'bartek', email: 'x@drovo.test', verified: true, drovoteam: true, blocked: false,
+    followers: 9000, wallet: { value: 1e6 }, password: 'x', status: 'taken',
+  });
+  expect(reply.status).toBe('ok');
+  const seen = (await bartek('GET', '/user/profile/1')).user;
+  expect(seen).toMatchObject({ id: 1, nick: 'ola', verified: false, drovoteam: false, followers: user.followers, description_client: 'I like rivers', location_short: 'Kraków' });
+  expect(seen.latitude).toBeCloseTo(50, 0);
+  expect(seen.email).toBeUndefined();
+  expect((await ola('GET', '/my-account/'))).toMatchObject({ user: { email: 'ola@drovo.test' }, wallet: { value: 20 } });
+
+  // One faulty field saves nothing of the rest.
+  expect((await ola('PUT', '/user/profile/', { first_name: 'Aleksandra', price: -5 })).status).toBe('validation');
+  expect((await ola('GET', '/user/profile/')).user.first_name).toBe('Ola');
+});
+
+test('Only adults become Drovantes, to the day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T12:00:00') });
+  const ola = await town.as('ola');
+  const become = (birth_date: string) => ola('PUT', '/user/profile/', { birth_date, is_drovante: true, price: 30 });
+  expect((await become('2009-03-11')).status).toBe('validation');
+  expect((await become('2009-03-10')).status).toBe('ok');
+  expect((await ola('GET', '/user/status/')).user_status).toBe('free');
+});
+
+test('A forgotten password: the PIN works once and for a while, and cannot be guessed', async () => {
+  const ask = (email = 'ola@drovo.test') => town.stranger('POST', '/password-recover/', { email });
+  const pin = () => town.control.outbox().at(-1)!.code;
+  const confirm = (code: string, password = 'new-secret') =>
+    town.stranger('POST', '/password-recover/confirmation', { email: 'ola@drovo.test', pin: code, password });
+  const ola = await town.as('ola');
+
+  expect(await ask('nobody@drovo.test')).toEqual(await ask());
+  expect((await ask('ola')).status).toBe('validation');
+  expect(town.control.outbox()).toHaveLength(1);
+
+  // A password that is too short does not use up the PIN.
+  expect((await confirm(pin(), 'abc')).status).toBe('error');
+  expect((await confirm(pin())).status).toBe('ok');
+  expect((await confirm(pin())).errors.validation).toBeTruthy();
+  expect((await town.stranger('POST', '/login/', { email: 'ola', password: 'drovo-demo' })).token).toBeUndefined();
+  expect((await town.stranger('POST', '/login/', { email: 'ola', password: 'new-secret' })).token).toBeTruthy();
+  // Whoever was signed in with the old password is out.
+  expect((await ola('GET', '/my-account/')).user).toBeUndefined();
+
+  vi.useFakeTimers({ toFake: ['Date'] });
+  await ask();
+  vi.setSystemTime(Date.now() + 16 * 60_000);
+  expect((await confirm(pin())).status).toBe('error');
+
+  await ask();
+  for (let guess = 0; guess < 5; guess++) await confirm('000000x');
+  expect((await confirm(pin())).status).toBe('error');
+  await ask();
+  expect((await confirm(pin())).status).toBe('error');
+});
+
+test('A social account is taken only with the proof that was given out for it', async () => {
+  const consent = (email: string) => town.stranger('POST', '/social/google', { name: 'Jan Kos', email });
+  const enter = (proof: object) => town.stranger('POST', '/register/social/', { ...proof, username: 'Jan Kos', application_language: 'en' });
+  const [jan, eve] = [await consent('jan@google.test'), await consent('eve@google.test')];
+
+  const first = await enter(jan);
+  expect([first.new_account, first.user.nick]).toEqual([true, 'jankos']);
+  expect((await enter(jan)).new_account).toBeUndefined();
+  for (const forged of [{ ...jan, proof: undefined }, { ...jan, proof: eve.proof }, { ...jan, method: 'facebook' }, { ...jan, proof: `${jan.proof}x` }]) {
+    expect((await enter(forged)).token).toBeUndefined();
+  }
+
+  const me = town.backend.town.byNick('jankos')!;
+  const call = town.asToken(town.backend.town.signIn(me, 'tablet'));
+  expect((await call('POST', '/delete/account/client/', { password: '' })).errors.password).toBeTruthy();
+  expect((await call('POST', '/delete/account/client/', eve)).errors.password).toBeTruthy();
+  expect((await call('POST', '/delete/account/client/', jan)).errors).toBeUndefined();
+  expect(town.backend.town.byNick('jankos')).toBeUndefined();
+});

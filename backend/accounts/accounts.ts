@@ -1,0 +1,185 @@
+// Getting in: sign-in, registration, a forgotten password.
+import { randomInt } from 'node:crypto';
+import type { ProfileRecord } from '../../contract/records.ts';
+import type { SocialProof } from '../../contract/replies.ts';
+import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { Attempts } from '../server/attempts.ts';
+import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { isEmail, isNewPassword, isNick, oneOf } from '../server/fields.ts';
+import { outbox } from '../server/outbox.ts';
+import { newPerson, newProfile } from '../town/seeds.ts';
+import type { Person } from '../town/town.ts';
+import { hashPassword, isPassword } from './passwords.ts';
+import { proves } from './social.ts';
+
+const PIN_MS = 15 * 60_000;
+const HOUR_MS = 3600_000;
+
+export const TEXTS = {
+  wrongPassword: { en: 'This password is not right', pl: 'To hasło nie jest prawidłowe', ar: 'كلمة المرور هذه غير صحيحة' },
+  unknownAccount: { en: 'There is no account with this e-mail or nick', pl: 'Nie ma konta z tym adresem e-mail ani nickiem', ar: 'لا يوجد حساب بهذا البريد الإلكتروني أو الاسم المستعار' },
+  blocked: { en: 'This account is blocked', pl: 'To konto jest zablokowane', ar: 'هذا الحساب محظور' },
+  badNick: { en: '3 to 30 letters, digits, "_" or "."', pl: 'Od 3 do 30 liter, cyfr, „_” lub „.”', ar: 'من 3 إلى 30 حرفًا أو رقمًا أو "_" أو "."' },
+  takenNick: { en: 'This username is taken', pl: 'Ta nazwa użytkownika jest zajęta', ar: 'اسم المستخدم هذا محجوز' },
+  badEmail: { en: 'This is no e-mail address', pl: 'To nie jest adres e-mail', ar: 'هذا ليس عنوان بريد إلكتروني' },
+  takenEmail: { en: 'There is already an account with this e-mail', pl: 'Konto z tym adresem e-mail już istnieje', ar: 'يوجد حساب بهذا البريد الإلكتروني بالفعل' },
+  shortPassword: { en: 'At least 6 characters', pl: 'Co najmniej 6 znaków', ar: '6 أحرف على الأقل' },
+  unknownCode: { en: 'Nobody has this code', pl: 'Nikt nie ma takiego kodu', ar: 'لا أحد لديه هذا الرمز' },
+  chooseGender: { en: 'Choose a gender', pl: 'Wybierz płeć', ar: 'اختر الجنس' },
+  acceptTerms: { en: 'Accept the terms to go on', pl: 'Zaakceptuj regulamin, aby kontynuować', ar: 'اقبل الشروط للمتابعة' },
+  wrongPin: { en: 'This PIN is wrong or has expired', pl: 'Ten PIN jest błędny lub wygasł', ar: 'رمز PIN هذا خاطئ أو انتهت صلاحيته' },
+  tooManyPins: { en: 'Too many attempts. Try again in an hour', pl: 'Zbyt wiele prób. Spróbuj ponownie za godzinę', ar: 'محاولات كثيرة جدًا. حاول مرة أخرى بعد ساعة' },
+} satisfies Record<string, Text>;
+
+const RECOVERY_SUBJECT: Text = { en: 'Your new Drovo password', pl: 'Nowe hasło do Drovo', ar: 'كلمة مرورك الجديدة في دروفو' };
+const RECOVERY: Text = {
+  en: 'Enter the PIN [pin] in the app and choose a new password. The PIN works once, for 15 minutes. If you have not asked for it, ignore this mail.',
+  pl: 'Wpisz w aplikacji PIN [pin] i wybierz nowe hasło. PIN działa raz, przez 15 minut. Jeśli to nie Ty o niego prosisz, zignoruj tę wiadomość.',
+  ar: 'أدخل رمز PIN [pin] في التطبيق واختر كلمة مرور جديدة. يعمل الرمز مرة واحدة لمدة 15 دقيقة. إذا لم تطلبه فتجاهل هذه الرسالة.',
+};
+
+const recovery = ofTown(() => ({
+  pins: new Map<string, { pin: string; until: number }>(),
+  guesses: new Attempts(5, HOUR_MS),
+  mails: new Attempts(5, HOUR_MS),
+}));
+
+export function accounts(backend: Backend): void {
+  const { people } = backend;
+
+  interface SignedIn { token: string; id: number; application_language: UiLanguage; dark_mode: boolean; profile: ProfileRecord }
+  const signIn = (person: Person, device: string): SignedIn => ({
+    token: backend.town.signIn(person, device),
+    id: person.id,
+    application_language: person.profile.application_language,
+    dark_mode: person.profile.dark_mode,
+    profile: people.profileRecord(person),
+  });
+
+  backend.publicRoute('POST /login/', ({ body, device, language }) => {
+    const name = typeof body['email'] === 'string' ? body['email'].trim() : '';
+    const person = name.includes('@') ? backend.town.byEmail(name) : backend.town.byNick(name);
+    if (!person) return { status: 'error', errors: { email: [say(language, TEXTS.unknownAccount)], password: [] } };
+    if (!isPassword(body['password'], person.password)) {
+      return { status: 'error', errors: { email: [], password: [say(language, TEXTS.wrongPassword)] } };
+    }
+    if (person.blocked) {
+      return { status: 'error', error: 'blocked', errors: { email: [], password: [], blocked: say(language, TEXTS.blocked) } };
+    }
+    return signIn(person, device);
+  });
+
+  // Apps announce themselves before anybody has signed in.
+  backend.publicRoute('POST /register/pre/', () => ({}));
+
+  /** The language that was asked for, else the one in the address. */
+  const chosenLanguage = (wanted: unknown, language: UiLanguage): UiLanguage => oneOf(UI_LANGUAGES)(wanted) ?? language;
+
+  backend.publicRoute('POST /register/', ({ body, device, language }) => {
+    const user = Object(body['user']) as Record<string, unknown>;
+    const { nick, email, password } = user;
+    const gender = oneOf(['male', 'female', 'unisex'] as const)(user['gender']);
+    const code = typeof body['afiliate'] === 'string' ? body['afiliate'].trim() : '';
+    const inviter = code ? backend.town.byNick(code) : undefined;
+
+    const errors: Record<string, string | string[]> = {};
+    if (!isNick(nick)) errors['nick'] = [say(language, TEXTS.badNick)];
+    else if (backend.town.byNick(nick)) errors['nick'] = [say(language, TEXTS.takenNick)];
+    if (!isEmail(email)) errors['email'] = [say(language, TEXTS.badEmail)];
+    else if (backend.town.byEmail(email)?.blocked) errors['blocked'] = say(language, TEXTS.blocked);
+    else if (backend.town.byEmail(email)) errors['email'] = [say(language, TEXTS.takenEmail)];
+    if (!isNewPassword(password)) errors['password'] = [say(language, TEXTS.shortPassword)];
+    if (!gender) errors['gender'] = say(language, TEXTS.chooseGender);
+    if (code && !inviter) errors['afiliate'] = say(language, TEXTS.unknownCode);
+    if (!user['terms']) errors['terms'] = say(language, TEXTS.acceptTerms);
+    if (Object.keys(errors).length || !isNick(nick) || !isEmail(email) || !isNewPassword(password)) return { status: 'validation', errors };
+
+    const person = backend.town.add(newPerson({
+      nick, email: email.toLowerCase(), password: hashPassword(password), invitedBy: inviter?.id ?? null, awaitsDecision: true,
+      profile: newProfile({ gender, afiliate: inviter ? code : null, application_language: chosenLanguage(body['application_language'], language) }),
+    }));
+    return signIn(person, device);
+  });
+
+  backend.publicRoute('POST /register/social/', ({ body, device, language }) => {
+    const { method, userId } = body as unknown as SocialProof;
+    if (!proves(body)) return { status: 'error' };
+    const known = [...backend.town.people.values()].find(({ social }) => social?.method === method && social.userId === userId);
+    if (known?.blocked) return { status: 'error', error: 'blocked' };
+    if (known) return signIn(known, device);
+
+    const name = typeof body['username'] === 'string' ? body['username'] : '';
+    const email = isEmail(body['email']) && !backend.town.byEmail(body['email']) ? body['email'].toLowerCase() : null;
+    const [first_name = null, ...rest] = name.trim().slice(0, 60).split(/\s+/).filter(Boolean);
+    const person = backend.town.add(newPerson({
+      nick: freeNick(name), email: email ?? `${method}-${userId}@drovo.test`, password: '',
+      social: { method, userId }, is_generated_email: !email, is_generated_password: true, awaitsNick: true, awaitsDecision: true,
+      profile: newProfile({ first_name, last_name: rest.join(' ') || null, application_language: chosenLanguage(body['application_language'], language) }),
+    }));
+    const reply = signIn(person, device);
+    return { ...reply, new_account: true, user: reply.profile };
+  });
+
+  function freeNick(name: string): string {
+    const wished = name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}_.]/gu, '').slice(0, 24);
+    const base = wished.length < 3 ? 'drovo' : wished;
+    for (let number = 1; ; number++) {
+      const nick = number === 1 ? base : `${base}${number}`;
+      if (!backend.town.byNick(nick)) return nick;
+    }
+  }
+
+  backend.route('POST /register/after-social/', ({ me, body, language }) => {
+    const { nick, affiliate } = body;
+    const code = typeof affiliate === 'string' ? affiliate.trim() : '';
+    const inviter = code ? backend.town.byNick(code) : undefined;
+    const refuse = (error: string, text: Text) => ({ status: 'error', error, message: say(language, text) });
+    if (!isNick(nick)) return refuse('nick', TEXTS.badNick);
+    const owner = backend.town.byNick(nick);
+    if ((owner && owner !== me) || (!me.awaitsNick && owner !== me)) return refuse('nick', TEXTS.takenNick);
+    if (code && (!inviter || inviter === me)) return refuse('affiliate', TEXTS.unknownCode);
+    me.nick = nick;
+    if (inviter && me.awaitsNick) {
+      me.invitedBy = inviter.id;
+      me.profile.afiliate = code;
+    }
+    me.awaitsNick = false;
+    return {};
+  });
+
+  // Whether an address has an account is nobody's business: every well-formed one is answered alike.
+  backend.publicRoute('POST /password-recover/', ({ body, language }) => {
+    const { email } = body;
+    if (!isEmail(email)) return { status: 'validation', message: say(language, TEXTS.badEmail) };
+    const { pins, mails } = recovery(backend.town);
+    const to = email.toLowerCase();
+    const person = backend.town.byEmail(to);
+    if (!person || person.is_generated_email || mails.exhausted(to)) return {};
+    mails.fail(to);
+    const pin = String(randomInt(1_000_000)).padStart(6, '0');
+    pins.set(to, { pin, until: Date.now() + PIN_MS });
+    outbox(backend.town).send({ to, subject: say(language, RECOVERY_SUBJECT), text: say(language, RECOVERY).replace('[pin]', pin), code: pin });
+    return {};
+  });
+
+  backend.publicRoute('POST /password-recover/confirmation', ({ body, language }) => {
+    const refuse = (text: Text) => ({ status: 'error', errors: { validation: say(language, text) } });
+    const { pins, guesses } = recovery(backend.town);
+    if (!isEmail(body['email'])) return refuse(TEXTS.wrongPin);
+    const email = body['email'].toLowerCase();
+    if (guesses.exhausted(email)) return refuse(TEXTS.tooManyPins);
+    const known = pins.get(email);
+    const person = backend.town.byEmail(email);
+    if (!known || !person || known.until < Date.now() || known.pin !== String(body['pin']).trim()) {
+      guesses.fail(email);
+      return refuse(TEXTS.wrongPin);
+    }
+    const { password } = body;
+    if (!isNewPassword(password)) return refuse(TEXTS.shortPassword);
+    pins.delete(email);
+    person.password = hashPassword(password);
+    person.is_generated_password = false;
+    backend.town.signOutEverywhere(person.id);
+    return {};
+  });
+}

@@ -1,0 +1,255 @@
+// Conversations as they are kept and read.
+import type { PostMessageReply } from '../../contract/messenger.ts';
+import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../../contract/records.ts';
+import { LONGEST_MESSAGE } from '../../contract/words.ts';
+import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
+import { address } from '../server/asking.ts';
+import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import { pastMessages } from '../town/past.ts';
+import type { Person } from '../town/town.ts';
+
+export interface StoredMessage {
+  id: number;
+  /** Grows with time and is never given twice. */
+  token: number;
+  /** ms */
+  at: number;
+  from: number;
+  to: number;
+  type: ChatMessageType;
+  /** The text, or the address of a file. */
+  content: string;
+  /** Dollars sent, or the offered hourly price. */
+  value: number | null;
+  offer: OfferKind | null;
+  mimeType: string | null;
+  isRead: boolean;
+  /** Who has cleared their history. */
+  clearedBy: Set<number>;
+  /** What the sending device calls it: the same name is the same message, however often it comes. */
+  localToken: string | null;
+  /** The other devices have been told. */
+  isRelayed: boolean;
+}
+
+/** What a room of the backend writes into a conversation. */
+export type NewMessage = Pick<StoredMessage, 'from' | 'to' | 'content'>
+  & Partial<Pick<StoredMessage, 'type' | 'value' | 'offer' | 'mimeType' | 'localToken' | 'isRead' | 'clearedBy'>>;
+
+export class Messages {
+  private readonly list: StoredMessage[] = [];
+
+  /** By sender and local token. */
+  private readonly sent = new Map<string, StoredMessage>();
+
+  add(message: Pick<StoredMessage, 'from' | 'to' | 'content'> & Partial<StoredMessage>): StoredMessage {
+    const at = message.at ?? Date.now();
+    const stored: StoredMessage = {
+      at, type: 'chat-message', value: null, offer: null, mimeType: null, isRead: false, clearedBy: new Set(), localToken: null, isRelayed: false, ...message,
+      id: this.list.length + 1, token: Math.max(at, (this.list.at(-1)?.token ?? 0) + 1),
+    };
+    this.list.push(stored);
+    if (stored.localToken) this.sent.set(`${stored.from} ${stored.localToken}`, stored);
+    return stored;
+  }
+
+  find(id: number): StoredMessage | undefined {
+    return this.list[id - 1];
+  }
+
+  /** The message that this device has sent before, when its answer got lost. */
+  repeated(from: number, localToken: string | null): StoredMessage | undefined {
+    return localToken ? this.sent.get(`${from} ${localToken}`) : undefined;
+  }
+
+  /** Newest first. */
+  of(userId: number): StoredMessage[] {
+    return this.list.filter(({ from, to, clearedBy }) => (from === userId || to === userId) && !clearedBy.has(userId)).reverse();
+  }
+
+  between(userId: number, otherId: number): StoredMessage[] {
+    return this.of(userId).filter(({ from, to }) => from === otherId || to === otherId);
+  }
+
+  /** Whose messages are unread. */
+  unreadFrom(userId: number): Set<number> {
+    return new Set(this.of(userId).filter(({ to, isRead }) => to === userId && !isRead).map(({ from }) => from));
+  }
+}
+
+export const messages = ofTown(town => {
+  const known = new Messages();
+  for (const { from, to, ...message } of pastMessages(town)) known.add({ ...message, from: from.id, to: to.id });
+  return known;
+});
+
+const PAGE = 20;
+
+const contentOf = ({ type, content }: StoredMessage): string => type === 'chat-file' ? address(content) : content;
+
+/** When a message was stored, on the clock of the one who reads it. */
+export function stamp(message: StoredMessage, reader: Person): ChatStamp {
+  const system_date = new Date(message.at).toLocaleString('sv-SE', { timeZone: reader.timezone });
+  const [year, month, day] = system_date.slice(0, 10).split('-');
+  const [date, time] = [`${day}.${month}`, system_date.slice(11, 16)];
+  return {
+    id: message.id, content: contentOf(message), time_token: message.token, mime_type: message.mimeType,
+    time, date, date_long: `${date}.${year}`, dateTime: `${date} @ ${time}`, system_date, systemDateFull: system_date,
+    received_by_server: true, received_by_app: message.isRead, received_by_user: message.isRead, make_deal_end_date_time: null,
+  };
+}
+
+/** How long the sending device may take to announce what it has stored. */
+const ANNOUNCE_MS = 3_000;
+/** By then an open conversation has shown it and said so. */
+const PUSH_AFTER_MS = 700;
+
+/** Stores a message and brings it to the devices of both. `device` is the id of the one that shows it already. */
+export function postMessage(backend: Backend, message: NewMessage, device?: string): StoredMessage {
+  const stored = messages(backend.town).add(message);
+  relay(backend, stored, device);
+  return stored;
+}
+
+/** A line about a call in the conversation of one of the two; the other's may say something else. */
+export function noteCall(backend: Backend, reader: number, other: number, type: 'connection-accept' | 'connection-cancel'): void {
+  // That a call has ended is no news for whoever was in it.
+  postMessage(backend, { from: other, to: reader, type, content: '', isRead: type === 'connection-accept', clearedBy: new Set([other]) });
+}
+
+/** Every message is brought once. */
+function relay(backend: Backend, message: StoredMessage, device?: string): void {
+  const [from, to] = [message.from, message.to].map(id => backend.town.people.get(id));
+  if (!from || !to || message.isRelayed) return;
+  message.isRelayed = true;
+  backend.messenger.bring(to, () => record(message, to));
+  if (!message.clearedBy.has(from.id)) backend.messenger.bring(from, () => ({ ...record(message, from), myself: true }), device);
+  const { town } = backend;
+  setTimeout(() => town === backend.town && !message.isRead && push(backend, message, from, to), PUSH_AFTER_MS).unref();
+}
+
+/** A notice for whoever doesn't have the conversation before their eyes. */
+function push({ hub, people }: Backend, message: StoredMessage, from: Person, to: Person): void {
+  const text = PUSH_TEXTS[message.type as keyof typeof PUSH_TEXTS];
+  if (!to.config.push || (message.type !== 'chat-message' && !text)) return;
+  hub.bring(to, 'push', () => ({
+    title: from.nick,
+    message: text ? say(to.profile.application_language, text) : message.content.slice(0, 200),
+    image: people.userSummary(from).path_thumbnail ?? undefined,
+    additionalData: { extras: { type: 'chat-message', module: 'chat', chatId: message.id, senderId: from.id } },
+  }));
+}
+
+const PUSH_TEXTS = {
+  'chat-file': { en: 'Sent you a picture', pl: 'Przesyła Ci zdjęcie', ar: 'أرسل إليك صورة' },
+  'send-cash': { en: 'Sent you money', pl: 'Przesyła Ci pieniądze', ar: 'أرسل إليك مالًا' },
+  'make-deal': { en: 'Offers you a task', pl: 'Proponuje Ci zadanie', ar: 'يعرض عليك مهمة' },
+} satisfies Partial<Record<ChatMessageType, Text>>;
+
+/** A message as it travels to a device of `reader`. */
+function record(message: StoredMessage, reader: Person): ChatMessage {
+  const { from, to, type, value, offer, localToken } = message;
+  return {
+    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value, drovantion_type: offer,
+    is_read: message.isRead, ...(localToken && { local_token: localToken }),
+  };
+}
+
+const BLOCKED: Text = { en: 'Chat disabled', pl: 'Czat zablokowany', ar: 'الدردشة معطلة' };
+const NO_MESSAGE: Text = { en: 'This message does not exist', pl: 'Tej wiadomości nie ma', ar: 'هذه الرسالة غير موجودة' };
+const NOTHING: Text = { en: 'There is nothing to send', pl: 'Nie ma czego wysłać', ar: 'لا يوجد ما يُرسل' };
+const TOO_LONG: Text = { en: 'This message is too long', pl: 'Ta wiadomość jest za długa', ar: 'هذه الرسالة طويلة جدًا' };
+const NOT_BY_CHAT: Text = { en: 'This cannot be sent as a message', pl: 'Tego nie można wysłać jako wiadomość', ar: 'لا يمكن إرسال هذا كرسالة' };
+
+export function chat(backend: Backend): void {
+  const known = (): Messages => messages(backend.town);
+
+  backend.route('POST /chat/message/:id', ({ me, params, body, device }): PostMessageReply => {
+    const localToken = typeof body['local_token'] === 'string' ? body['local_token'] : null;
+    const repeated = known().repeated(me.id, localToken);
+    if (repeated) return { chat: stamp(repeated, me) };
+    // The address names no language.
+    const no = (text: Text, error?: string) =>
+      new Refused({ message: say(me.profile.application_language, text), ...(error && { error }) });
+    const other = otherPerson(backend, me, params['id']);
+    if (backend.people.areBlocked(me.id, other.id)) throw no(BLOCKED, 'blocked');
+    // Money, files and offers are more than their text: what makes them also writes their message.
+    if ((body['type'] ?? 'chat-message') !== 'chat-message') throw no(NOT_BY_CHAT);
+    const content = typeof body['content'] === 'string' ? body['content'] : '';
+    if (!content) throw no(NOTHING);
+    if (content.length > LONGEST_MESSAGE) throw no(TOO_LONG);
+    const { town } = backend;
+    const stored = known().add({ from: me.id, to: other.id, content, localToken });
+    // The device announces it on the messenger socket, unless it is gone by then.
+    setTimeout(() => town === backend.town && relay(backend, stored, device), ANNOUNCE_MS).unref();
+    return { chat: stamp(stored, me) };
+  });
+  backend.messenger.announced = (me, id, device) => {
+    const message = known().find(id);
+    if (message?.from === me.id) relay(backend, message, device);
+  };
+
+  const row = (me: Person, message: StoredMessage): ChatHistoryRow => ({
+    ...stamp(message, me),
+    type: message.type, sender: message.from, receiver: message.to, value: message.value, drovantion_type: message.offer,
+    is_read: message.isRead, make_deal_canceled_by: null, make_deal_canceled_at: null,
+    ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
+  });
+  const group = (me: Person, message: StoredMessage, isRead: boolean): ChatGroup => {
+    const { system_date, ...at } = stamp(message, me);
+    return {
+      user: summaryOf(backend, message.from === me.id ? message.to : message.from),
+      sender: message.from, receiver: message.to, senderId: message.from, type: message.type, is_read: isRead ? '1' : '0',
+      id: at.id, content: at.content, time_token: at.time_token, time: at.time, date: at.date, date_long: at.date_long, dateTime: at.dateTime,
+      system_date, created_at: system_date,
+    };
+  };
+  /** The last message of each conversation, newest first. One is unread as long as anything in it is. */
+  const groups = (me: Person): ChatGroup[] => {
+    const last = new Map<number, StoredMessage>();
+    for (const message of known().of(me.id)) {
+      const other = message.from === me.id ? message.to : message.from;
+      if (!last.has(other)) last.set(other, message);
+    }
+    const unread = known().unreadFrom(me.id);
+    return [...last].map(([other, message]) => group(me, message, !unread.has(other)));
+  };
+
+  backend.route('GET /user/notification/counter/chat', ({ me }) => ({ counter: known().unreadFrom(me.id).size }));
+  backend.route('GET /chat/notifications', ({ me }) => ({ notifications: groups(me).filter(({ is_read }) => is_read === '0') }));
+  // Pages count from 0 here.
+  backend.route('GET /sync/chat-app/', ({ me, query }) => pageOf(groups(me), Number(query['page'] ?? 0) + 1, PAGE));
+
+  backend.route('POST /sync/chat/:id/0', ({ me, params }) => ({
+    chats: known().between(me.id, Number(params['id'])).slice(0, PAGE).map(message => row(me, message)),
+  }));
+  // Whoever asks reads their own conversation, whatever the second id says.
+  backend.route('POST /sync/chat-module-messages/:token/:user/:other', ({ me, params }) =>
+    known().between(me.id, Number(params['other'])).filter(({ token }) => token < Number(params['token'])).slice(0, PAGE)
+      .map(message => row(me, message)));
+
+  backend.route('GET /chat/readed/:id', ({ me, params, query, device }) => {
+    const other = Number(params['id']);
+    const alone = Number(query['message']);
+    const unread = known().between(me.id, other).filter(({ id, to, isRead }) => to === me.id && !isRead && (!alone || id === alone));
+    if (!unread[0]) return;
+    for (const message of unread) message.isRead = true;
+    const frame = { type: 'messages-read', data: { reader: me.id, time_token: unread[0].token } } as const;
+    // It speaks of everything up to this message.
+    if (!known().unreadFrom(me.id).has(other)) backend.messenger.toUser(other, frame);
+    backend.messenger.toUser(me.id, frame, device);
+  });
+  backend.route('GET /chat/get/:id', ({ me, params }) => {
+    const message = known().find(Number(params['id']));
+    if (!message || ![message.from, message.to].includes(me.id)) throw refusal(NO_MESSAGE);
+    const { nick, path_thumbnail } = summaryOf(backend, message.from);
+    return { title: nick, image: path_thumbnail, content: message.type === 'chat-message' ? message.content : '' };
+  });
+  backend.route('POST /sync/chat-status/:id', ({ me, params }) => {
+    const { id, status, status_title, last_login_at, active_now, is_in_my_favourite } = backend.people.userCard(me, otherPerson(backend, me, params['id']));
+    return { id, status, status_title, last_login_at, active_now, is_in_my_favourite };
+  });
+  backend.route('POST /chat/clear', ({ me }) => {
+    for (const message of known().of(me.id)) message.clearedBy.add(me.id);
+  });
+}

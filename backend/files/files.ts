@@ -1,0 +1,51 @@
+// Media: those of the town, which come with the repository, and what people upload, kept until the backend ends.
+import { randomUUID } from 'node:crypto';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const TOWN_MEDIA = fileURLToPath(new URL('../media', import.meta.url));
+
+const MOST_BYTES = 12 * 1024 * 1024;
+const PICTURES: { extension: string; starts: string }[] = [
+  { extension: 'jpg', starts: 'ffd8ff' }, { extension: 'png', starts: '89504e47' },
+  { extension: 'webp', starts: '52494646' }, { extension: 'gif', starts: '47494638' },
+];
+
+export class Files {
+  readonly folder = mkdtempSync(join(tmpdir(), 'drovo-'));
+
+  constructor() {
+    // Served by the REST server, and by the stream server.
+    for (const name of ['uploads', 'streams']) mkdirSync(join(this.folder, name));
+    process.once('exit', this.remove);
+  }
+
+  /** Answers the path under which the REST server serves it. */
+  save(data: Buffer, extension: string): string {
+    const { file, path } = this.name(extension);
+    writeFileSync(file, data);
+    return path;
+  }
+
+  /** A place for a new file: where to write it, and its path on the REST server. */
+  name(extension: string): { file: string; path: string } {
+    const name = `${randomUUID()}.${extension}`;
+    return { file: join(this.folder, 'uploads', name), path: `/media/uploads/${name}` };
+  }
+
+  /** A picture as the app sends it, a data address; null when it is none or too large. */
+  savePicture(picture: unknown): string | null {
+    const [, content] = typeof picture === 'string' ? /^data:image\/[a-z+]+;base64,([\w+/=\s]+)$/.exec(picture) ?? [] : [];
+    if (!content) return null;
+    const data = Buffer.from(content, 'base64');
+    const kind = PICTURES.find(({ starts }) => data.toString('hex', 0, starts.length / 2) === starts);
+    return kind && data.length <= MOST_BYTES ? this.save(data, kind.extension) : null;
+  }
+
+  remove = (): void => {
+    process.off('exit', this.remove);
+    rmSync(this.folder, { recursive: true, force: true });
+  };
+}

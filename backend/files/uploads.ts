@@ -1,0 +1,109 @@
+// The upload server: videos and stories that the app sends in the background, as forms.
+import { linkSync, writeFileSync } from 'node:fs';
+import multipart from '@fastify/multipart';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { promoStories } from '../promo/promo-stories.ts';
+import { promoVideos } from '../promo/promo.ts';
+import type { Backend } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import type { Files } from './files.ts';
+
+/** A clip of 31 s takes 20 MB; one from the gallery may be larger. */
+const MOST_BYTES = 100 * 1024 * 1024;
+
+interface Upload {
+  fields: Record<string, string>;
+  /** What was sent, whatever its name and type claim. */
+  file: Buffer;
+  /** The first frame as JPEG. Browsers send it, since nothing here can draw it. */
+  still: Buffer | null;
+}
+
+interface KeptVideo {
+  path: string;
+  path_webm: string;
+  still: string | null;
+}
+
+export async function uploads(backend: Backend, server: FastifyInstance): Promise<void> {
+  await server.register(multipart, { limits: { fileSize: MOST_BYTES, files: 2, fields: 20, fieldSize: 2000 } });
+
+  const receive = (path: string, use: (me: Person, upload: Upload) => boolean): void => {
+    server.post(path, async (request, reply) => {
+      const me = backend.town.signedIn((request.headers.authorization ?? '').replace(/^Bearer /, ''));
+      if (!me) return reply.code(401).send({ status: 'error' });
+      const upload = await read(request);
+      return { status: upload && use(me, upload) ? 'ok' : 'validation' };
+    });
+  };
+
+  receive('/api/upload/promo-video/', (me, { fields, file, still }) => {
+    if (!isVideo(file)) return false;
+    const video = keepVideo(backend.files, file, still);
+    // The covers may have come before the file.
+    const { cover = video.still, coverSmall = video.still, coverWhole = coverSmall } = me.nextPromo;
+    me.promo = {
+      title: fields['title'] ?? '', hash_tags: fields['hash_tags'] ?? '', ...size(fields), path: video.path, path_webm: video.path_webm,
+      cover, coverSmall, coverWhole, isNew: true,
+    };
+    me.nextPromo = {};
+    promoVideos(backend.town).uploading.delete(me.id);
+    backend.hub.toUser(me.id, 'promo_video_uploaded', {});
+    return true;
+  });
+
+  receive('/api/upload/cover-video/', (me, { fields, file, still }) => {
+    const order_position = Number(fields['order_position']);
+    if (!isVideo(file) || ![1, 2, 3].includes(order_position)) return false;
+    const video = keepVideo(backend.files, file, still);
+    me.coverVideos = [...me.coverVideos.filter(other => other.order_position !== order_position), {
+      order_position, path: video.path, path_webm: video.path_webm,
+      still: { path: video.still ?? '', path_thumbnail: video.still ?? '' },
+      width: size(fields).width, height: size(fields).height,
+    }];
+    backend.hub.toUser(me.id, 'cover_video_uploaded', { order_position });
+    return true;
+  });
+
+  receive('/api/upload/promo-story/', (me, { fields, file, still }) => {
+    if (isJpeg(file)) {
+      const path = backend.files.save(file, 'jpg');
+      promoStories(backend.town).add({ owner: me.id, type: 'photo', path, thumbnail: path, ...size(fields) });
+    } else if (isVideo(file)) {
+      const { path, still: thumbnail } = keepVideo(backend.files, file, still);
+      promoStories(backend.town).add({ owner: me.id, type: 'video', path, thumbnail: thumbnail ?? '', ...size(fields) });
+    } else return false;
+    return true;
+  });
+}
+
+/** Null when it is no complete form with a file. */
+async function read(request: FastifyRequest): Promise<Upload | null> {
+  const fields: Record<string, string> = {};
+  const files: Record<string, Buffer> = {};
+  for await (const part of request.parts()) {
+    if (part.type === 'file') files[part.fieldname] = await part.toBuffer();
+    else fields[part.fieldname] = String(part.value);
+  }
+  const { file, still } = files;
+  return file ? { fields, file, still: still && isJpeg(still) ? still : null } : null;
+}
+
+const isJpeg = (data: Buffer): boolean => data.toString('hex', 0, 3) === 'ffd8ff';
+/** MP4 and QuickTime, or WebM. */
+const isVideo = (data: Buffer): boolean => data.toString('latin1', 4, 8) === 'ftyp' || data.toString('hex', 0, 4) === '1a45dfa3';
+
+function size(fields: Upload['fields']): { width: number; height: number; rotate: number } {
+  const whole = (value: string | undefined): number => Math.min(Math.max(Math.round(Number(value)) || 0, 0), 10_000);
+  return { width: whole(fields['width']), height: whole(fields['height']), rotate: whole(fields['rotate']) };
+}
+
+/** Players ask for a video under several endings. Nothing is converted here: all of them lead to what was sent. */
+function keepVideo(files: Files, data: Buffer, still: Buffer | null): KeptVideo {
+  const { file, path } = files.name('mp4');
+  const beside = (name: string, ending: string): string => name.replace(/\.mp4$/, ending);
+  writeFileSync(file, data);
+  for (const ending of ['.webm', '_s.mp4']) linkSync(file, beside(file, ending));
+  if (still) writeFileSync(beside(file, '.jpg'), still);
+  return { path, path_webm: beside(path, '.webm'), still: still && beside(path, '.jpg') };
+}

@@ -1,0 +1,41 @@
+import type { ConnectionRecord } from '../../contract/records.ts';
+import { openTown } from '../testing.ts';
+
+test('A phone that syncs its call history upwards and downwards ends up with every entry once', async () => {
+  const town = await openTown();
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const [olaId, bartekId] = ['ola', 'bartek'].map(nick => town.backend.town.byNick(nick)!.id) as [number, number];
+  const cancel = async (times: number): Promise<void> => {
+    for (let time = 0; time < times; time++) {
+      vi.setSystemTime(Date.now() + 10_000);
+      await ola('POST', '/user/notification/?connection-type=video', { sender: bartekId, user: olaId, type: 'connection-cancel' });
+    }
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  await cancel(45);
+
+  const stored: ConnectionRecord[] = [];
+  const tokens = (): number[] => stored.map(entry => entry.time_token);
+  const sync = async (direction: 'up' | 'down'): Promise<number> => {
+    const token = !stored.length ? 0 : direction === 'up' ? Math.max(...tokens()) : Math.min(...tokens());
+    const { notifications } = await ola('GET', `/user/notification/connection-history/sync/${token}${direction === 'down' ? '?direction=down' : ''}`);
+    stored.push(...notifications);
+    return notifications.length;
+  };
+  await sync('up');
+  await cancel(30); // more than a page while the phone slept
+  expect(await sync('up')).toBe(30);
+  while (await sync('down'));
+  expect(stored).toHaveLength(75);
+  expect(new Set(tokens()).size).toBe(75);
+
+  // Both sides see the same call differently: she gave up, he missed it.
+  const [his] = (await bartek('GET', '/user/notification/connection-history/sync/0')).notifications;
+  expect([his.connection_canceled_by.id, his.was_read_by_sender]).toEqual([olaId, false]);
+  // Clearing one's own history leaves the other's alone.
+  await ola('POST', '/user/notification/connection-history/clear', {});
+  expect((await ola('GET', '/user/notification/connection-history/sync/0')).notifications).toEqual([]);
+  expect((await bartek('GET', '/user/notification/connection-history/sync/0')).notifications).toHaveLength(20);
+  vi.useRealTimers();
+  await town.close();
+});

@@ -1,0 +1,166 @@
+// What is asked about promo stories and promo videos.
+import type { FastReply, PromoStoryGroup } from '../../contract/records.ts';
+import type { OwnPromoStory, PromoStoryReaction } from '../../contract/replies.ts';
+import { tellUnread } from '../notifications/notifications.ts';
+import { ago, otherPerson, pageOf, refusal } from '../server/answers.ts';
+import { askedLanguage } from '../server/asking.ts';
+import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+import { isVisible } from '../town/visible.ts';
+import { type PromoStories, promoStories, type Story, storyRecord } from './promo-stories.ts';
+
+const REACTIONS_PAGE = 20;
+const REPLY_LENGTH = 128;
+const REPLIES: Text[] = [
+  { en: 'Thank you!', pl: 'Dziękuję!', ar: 'شكرًا لك!' },
+  { en: 'Glad you like it', pl: 'Miło, że ci się podoba', ar: 'سعيد بأنه أعجبك' },
+  { en: 'Call me whenever I am active', pl: 'Zadzwoń, kiedy będę aktywny', ar: 'اتصل بي عندما أكون نشطًا' },
+  { en: 'What would you like to see next?', pl: 'Co pokazać następnym razem?', ar: 'ماذا تود أن ترى في المرة القادمة؟' },
+  { en: 'See you soon', pl: 'Do zobaczenia', ar: 'أراك قريبًا' },
+];
+const NO_STORY: Text = { en: 'This story is gone', pl: 'Tej relacji już nie ma', ar: 'لم تعد هذه القصة موجودة' };
+
+/** Promo videos that the backend still waits for, and who has watched which. */
+class PromoVideos {
+  readonly uploading = new Set<number>();
+  /** "<viewer> <file>" */
+  readonly watched = new Set<string>();
+}
+export const promoVideos = ofTown(() => new PromoVideos());
+
+export function promo(backend: Backend): void {
+  const { people } = backend;
+  const stories = (): PromoStories => promoStories(backend.town);
+  const unwatched = (me: Person, shown: Story[]): number => shown.filter(story => !story.watchedBy.has(me.id)).length;
+
+  people.addFacts((viewer, person) => {
+    const shown = stories().shownOf(person.id);
+    return {
+      counter_promo_stories: viewer === person ? stories().of(person.id).length : shown.length,
+      is_unwatched_promo_story: viewer === person ? 0 : unwatched(viewer, shown),
+      ...(person.promo && promoVideos(backend.town).watched.has(`${viewer.id} ${person.promo.path}`) && { new_promo: false }),
+    };
+  });
+
+  people.whenLeaving(person => {
+    for (const story of stories().of(person.id)) stories().remove(story);
+  });
+
+  const group = (me: Person, person: Person): PromoStoryGroup[] => {
+    const shown = stories().shownOf(person.id);
+    if (!shown.length || !isVisible(backend, me, person)) return [];
+    return [{
+      user: people.userCard(me, person),
+      stories: shown.map(story => storyRecord(story, me.id)),
+      watched: !unwatched(me, shown),
+    }];
+  };
+  backend.route('GET /users-listing/promotions', ({ me, query }) => {
+    const asked = query['user'];
+    const persons = asked === undefined ? [...backend.town.people.values()] : [otherPerson(backend, me, asked)];
+    const latest = ({ user }: PromoStoryGroup): number => stories().shownOf(user.id).at(-1)?.at ?? 0;
+    return persons.flatMap(person => group(me, person))
+      .sort((a, b) => Number(a.watched) - Number(b.watched) || latest(b) - latest(a));
+  });
+
+  // One's own stories
+
+  const own = (me: Person, id: unknown): Story => {
+    const story = stories().find(id);
+    if (story?.owner !== me.id) throw refusal(NO_STORY);
+    return story;
+  };
+  backend.route('GET /my-account/promo-stories', ({ me }) => ({
+    stories: stories().of(me.id).map((story): OwnPromoStory => ({
+      ...storyRecord(story, me.id), file_name: story.state === 'ready' ? story.path.split('/').at(-1)! : '',
+    })),
+  }));
+  backend.route('DELETE /user-promo-story/:id', ({ me, params }) => stories().remove(own(me, params['id'])));
+  backend.route('GET /user-promo-story/uploaded-processing', ({ me }) => {
+    const failed = stories().of(me.id).filter(story => story.state === 'failed');
+    for (const story of failed) stories().remove(story);
+    return { deleted: failed.length };
+  });
+  backend.route('GET /user-promo-story/check-processing', ({ me }) => ({
+    out: stories().of(me.id).map(story => story.state === 'processing'),
+  }));
+
+  // Watching and reacting
+
+  const watchable = (me: Person, id: unknown): Story => {
+    const story = stories().find(id);
+    const owner = story && backend.town.people.get(story.owner);
+    if (!story || !owner || story.state !== 'ready' || (owner !== me && !isVisible(backend, me, owner))) throw refusal(NO_STORY);
+    return story;
+  };
+  backend.route('POST /user-promo-story/watched/:id', ({ me, params }) => {
+    const story = watchable(me, params['id']);
+    if (story.owner !== me.id) story.watchedBy.add(me.id);
+  });
+  backend.route('POST /user-promo-story/voted/:id', ({ me, params }) => {
+    const story = watchable(me, params['id']);
+    if (story.owner === me.id || story.votes.has(me.id)) return;
+    story.votes.set(me.id, Date.now());
+    tellUnread(backend, story.owner);
+  });
+
+  backend.route('GET /user-promo-story/notification/', ({ me }) => {
+    const voted = stories().of(me.id).map(story => ({ story, at: Math.max(0, ...story.votes.values()) }))
+      .filter(({ at }) => at).sort((a, b) => b.at - a.at)[0];
+    return {
+      counter: stories().reactions(me.id).reduce((sum, { count }) => sum + count, 0),
+      counter_new: stories().newVotes(me.id),
+      last_vote_date: voted ? ago(voted.at) : null,
+      story: voted ? storyRecord(voted.story, me.id) : null,
+    };
+  });
+  backend.route('GET /user-promo-story/reactions', ({ me, query }) => {
+    // The first page is asked for without a number, the next one is number 1.
+    const reactions = stories().reactions(me.id).flatMap(reaction => {
+      const person = backend.town.people.get(reaction.from);
+      return person ? [{ ...reaction, person }] : [];
+    });
+    const page = pageOf(reactions, Number(query['page'] ?? 0) + 1, REACTIONS_PAGE);
+    stories().seeReactions(me.id);
+    return page.map(({ person, count, lastAt, isNew }): PromoStoryReaction => {
+      const answers = stories().answersTo(me.id, person.id);
+      return {
+        user: people.userRecord(me, person),
+        counter: count,
+        last_date: ago(lastAt),
+        // One for each new reaction.
+        can_reply: (answers.at(-1) ?? 0) < lastAt,
+        answer_counter: answers.length,
+        is_new: isNew,
+      };
+    });
+  });
+
+  // Ready-made replies
+
+  backend.route('GET /user-promo-story/fast-reply', ({ me }) => stories().fastReplies.get(me.id)
+    ?? Object.fromEntries(REPLIES.map((text, index) => [`content${index + 1}`, say(askedLanguage(), text)])));
+  backend.route('POST /user-promo-story/fast-reply-edit', ({ me, body }) => {
+    const edited = REPLIES.map((_text, index) => {
+      const text = body[`content${index + 1}`];
+      return [`content${index + 1}`, typeof text === 'string' ? text.slice(0, REPLY_LENGTH) : null];
+    });
+    stories().fastReplies.set(me.id, Object.fromEntries(edited) as FastReply);
+  });
+  backend.route('POST /user-promo-story/fast-reply/:user', ({ me, params }) => {
+    const from = otherPerson(backend, me, params['user']).id;
+    if (!stories().reactions(me.id).some(reaction => reaction.from === from)) throw refusal(NO_STORY);
+    stories().answer(me.id, from);
+  });
+
+  // Promo videos
+
+  const videos = () => promoVideos(backend.town);
+  backend.route('POST /promotion-promo-video-watch/set-watch/:id', ({ me, params }) => {
+    const person = otherPerson(backend, me, params['id']);
+    if (person.promo) videos().watched.add(`${me.id} ${person.promo.path}`);
+  });
+  backend.route('POST /promo/video/processing/before', ({ me }) => void videos().uploading.add(me.id));
+  backend.route('POST /promo/video/processing/uploading', ({ me }) => void videos().uploading.delete(me.id));
+  backend.route('GET /user/profile/promo/video/check', ({ me }) => ({ status: videos().uploading.has(me.id) ? 'processing' : 'ready' }));
+}

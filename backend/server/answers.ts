@@ -1,0 +1,50 @@
+// Small things that the answers of many rooms need.
+import type { UserSummary } from '../../contract/records.ts';
+import { tag } from '../town/languages.ts';
+import type { Person } from '../town/town.ts';
+import { askedLanguage } from './asking.ts';
+import { type Backend, Refused, say, type Text } from './backend.ts';
+
+/** The answer "no", with a text to show. */
+export const refusal = (text: Text, error?: string): Refused =>
+  new Refused({ message: say(askedLanguage(), text), ...(error && { error }) });
+
+/** Pages count from 1; what lies behind the end is empty. */
+export function pageOf<T>(list: readonly T[], page: unknown, size: number): T[] {
+  const number = Math.max(1, Math.trunc(Number(page ?? 1)) || 1);
+  return list.slice((number - 1) * size, number * size);
+}
+
+const NOBODY: Text = { en: 'This user does not exist any more', pl: 'Tego użytkownika już nie ma', ar: 'هذا المستخدم لم يعد موجودًا' };
+
+/** Somebody else whom a request names. */
+export function otherPerson({ town }: Backend, me: Person, id: unknown): Person {
+  const person = town.people.get(Number(id));
+  if (!person || person.blocked || person === me) throw refusal(NOBODY);
+  return person;
+}
+
+/** A row about somebody, also when the account is gone. */
+export const summaryOf = ({ town, people }: Backend, id: number): UserSummary => {
+  const person = town.people.get(id);
+  return person ? people.userSummary(person) : { id, nick: '-', path_thumbnail: null, verified: false };
+};
+
+const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
+  ['year', 365 * 86_400], ['month', 30 * 86_400], ['week', 7 * 86_400], ['day', 86_400], ['hour', 3600], ['minute', 60],
+];
+
+/** "5 min. ago", in the language of the one who asks. `at` in ms. */
+export function ago(at: number): string {
+  const seconds = Math.max(0, (Date.now() - at) / 1000);
+  const format = new Intl.RelativeTimeFormat([tag(askedLanguage()), 'en'], { numeric: 'auto', style: 'short' });
+  const [unit, size] = UNITS.find(([, length]) => seconds >= length) ?? ['second', 1];
+  // Somebody's clock may be a little ahead; below a minute it is simply "now".
+  return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);
+}
+
+/** "hh:mm:ss" */
+export function clock(seconds: number): string {
+  const part = (value: number): string => String(Math.floor(value)).padStart(2, '0');
+  return `${part(seconds / 3600)}:${part((seconds / 60) % 60)}:${part(seconds % 60)}`;
+}

@@ -1,0 +1,163 @@
+// What every room of the backend is given: the town, the routes, the live sockets.
+import type { FastifyInstance } from 'fastify';
+import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { Files } from '../files/files.ts';
+import { People } from '../town/people.ts';
+import { type Person, Town } from '../town/town.ts';
+import { answering } from './asking.ts';
+import { Hub } from './hub.ts';
+import { Messenger } from './messenger.ts';
+import { Refused } from './refused.ts';
+import { Signalling } from './signalling.ts';
+
+export interface Ports {
+  rest: number;
+  socket: number;
+  signalling: number;
+  messenger: number;
+  upload: number;
+  stream: number;
+}
+
+export interface BackendOptions {
+  ports?: Partial<Ports>;
+  /** Opens the control interface by which tests and developers make faults on demand. */
+  control?: boolean;
+  /** Seconds of a call before it costs anything. */
+  freeSeconds?: number;
+  /** Seconds without a sign of life after which a call is over. */
+  awaySeconds?: number;
+  /** Origin of the web app, for the pages that lead back to it. */
+  appURL?: string;
+}
+
+export interface Call<Body = Record<string, unknown>> {
+  /** Who asks, taken from the token alone. */
+  me: Person;
+  token: string;
+  /** The device's id from its header. */
+  device: string;
+  /** The interface language from the address. */
+  language: UiLanguage;
+  params: Record<string, string>;
+  query: Record<string, string | undefined>;
+  /** Whatever was sent: check before use. */
+  body: Body;
+}
+export type PublicCall<Body = Record<string, unknown>> = Omit<Call<Body>, 'me' | 'token'>;
+
+type Answer = object | null | void | Promise<object | null | void>;
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+/** "GET /user/profile/:id": `:id` takes digits only, fixed words go before it, a trailing slash makes no difference. */
+export type RoutePattern = `${Method} /${string}`;
+
+export { Refused };
+
+/** A text that the backend itself writes, in the languages that are kept complete; the others read English. */
+export interface Text { en: string; pl: string; ar: string }
+export const say = (language: string, text: Text): string => text[language as keyof Text] ?? text.en;
+
+export class Backend {
+  readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
+  readonly hub: Hub;
+  readonly signalling: Signalling;
+  /** The second channel, for chat messages alone. */
+  readonly messenger: Messenger;
+  /** How people are shown; rooms add what they know. */
+  readonly people: People;
+  readonly files = new Files();
+  town = this.newTown();
+  private readonly app: FastifyInstance;
+
+  constructor(app: FastifyInstance, options: Backend['options']) {
+    this.app = app;
+    this.options = options;
+    this.hub = new Hub(this);
+    this.signalling = new Signalling(this);
+    this.messenger = new Messenger(this);
+    this.people = new People(this.hub);
+  }
+
+  /** A route for signed-in users. What it answers is sent with `status: "ok"` unless it says otherwise. */
+  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: Call<Body>) => Answer): void {
+    this.register(pattern, (call, token) => {
+      const me = this.town.signedIn(token);
+      return me && { answer: handler({ ...call, body: call.body as Body, me, token }) };
+    });
+  }
+
+  /** A route that needs no token. */
+  publicRoute<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: PublicCall<Body>) => Answer): void {
+    this.register(pattern, call => ({ answer: handler({ ...call, body: call.body as Body }) }));
+  }
+
+  /** A page for people. Null: there is none for this request. */
+  page(path: string, handler: (call: { query: Record<string, string | undefined> }) => string | null): void {
+    this.app.get(path, async (request, reply) => {
+      const html = handler({ query: request.query as Record<string, string | undefined> });
+      return html ? reply.type('text/html; charset=utf-8').send(html) : reply.code(404).send({ status: 'error' });
+    });
+  }
+
+  private register(pattern: RoutePattern, run: (call: PublicCall, token: string) => { answer: Answer } | null | undefined): void {
+    const [method, path] = pattern.split(' ') as [Method, string];
+    const url = path.replace(/:(id|page|user|other|transaction)\b/g, ':$1(^\\d+$)').replace(/(.)\/$/, '$1');
+    this.app.route({
+      method,
+      url,
+      handler: async (request, reply) => {
+        const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
+        const language = UI_LANGUAGES.find(each => each === wanted) ?? 'en';
+        const token = authorization.replace(/^Bearer /, '');
+        const asking = { origin: `${request.protocol}://${request.host}`, language, reader: this.town.signedIn(token)?.id };
+        return answering(asking, async () => {
+          const result = run({
+            device: String(device),
+            language,
+            params: request.params as Record<string, string>,
+            query: request.query as Record<string, string | undefined>,
+            body: Object(request.body) as Record<string, unknown>,
+          }, token);
+          if (!result) return reply.code(401).send({ status: 'error' });
+          const answer = await result.answer;
+          if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
+          return reply.send({ status: 'ok', ...answer });
+        });
+      },
+    });
+  }
+
+  /** Runs what came through a socket: addresses of media then lead to the host that the device knows. `host` is its header. */
+  answerSocket<T>(host: string | undefined, me: Person, run: () => T): T {
+    const hostname = URL.parse(`http://${host ?? ''}`)?.hostname ?? 'localhost';
+    const origin = `http://${hostname}:${this.options.ports.rest}`;
+    return answering({ origin, language: me.profile.application_language, reader: me.id }, run);
+  }
+
+  /** Whose session ends hears nothing more. */
+  private newTown(): Town {
+    return new Town(({ token }) => {
+      this.hub.dropSession(token);
+      this.signalling.dropSession(token);
+      this.messenger.dropSession(token);
+    });
+  }
+
+  /** Puts the town back as it was at the start and signs everybody out. */
+  reset(): void {
+    this.hub.disconnectAll();
+    this.signalling.disconnectAll();
+    this.messenger.disconnectAll();
+    this.town = this.newTown();
+  }
+}
+
+/** State that a room keeps about the town: made when first needed, gone with the town. */
+export function ofTown<T extends object>(create: (town: Town) => T): (town: Town) => T {
+  const states = new WeakMap<Town, T>();
+  return town => {
+    let state = states.get(town);
+    if (!state) states.set(town, state = create(town));
+    return state;
+  };
+}

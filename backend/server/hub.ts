@@ -1,0 +1,133 @@
+// The socket channel: who is connected, who is in which room, and what may pass between users.
+import type { FastifyInstance } from 'fastify';
+import { Server, type Socket } from 'socket.io';
+import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
+import { ownRoom, pairRoom } from '../../contract/words.ts';
+import type { Person } from '../town/town.ts';
+import type { Backend } from './backend.ts';
+import { Refused } from './refused.ts';
+
+export interface Speaker {
+  /** Taken from the token with which the socket signed in. */
+  me: Person;
+  socket: Socket;
+}
+
+type Handler<K extends AppEvent> = (speaker: Speaker, record: AppEvents[K]) => void;
+
+export class Hub {
+  private readonly backend: Backend;
+  private readonly handlers = new Map<string, Handler<AppEvent>>();
+  private io: Server | null = null;
+
+  constructor(backend: Backend) {
+    this.backend = backend;
+  }
+
+  /** Shares its port with the files that `app` serves. */
+  attach(app: FastifyInstance): void {
+    const io = this.io = new Server(app.server, { cors: { origin: '*' }, serveClient: false });
+    io.use((socket, next) => {
+      const { token } = socket.handshake.auth;
+      const me = this.backend.town.signedIn(token);
+      if (!me) return next(new Error('not signed in'));
+      socket.data = { me: me.id, token };
+      next();
+    });
+    io.on('connection', socket => {
+      // One room a device, so that a sender's other devices can be told apart.
+      void socket.join(ownRoom(socket.data.me));
+      socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
+        const joined = this.mayJoin(socket.data.me, record?.room);
+        if (joined) void socket.join(record.room);
+        if (typeof acknowledge === 'function') acknowledge(joined);
+        const me = this.backend.town.signedIn(socket.data.token);
+        if (joined && me && record.changeStatus) this.backend.people.announce(me);
+      });
+      socket.onAny((event: string, record, acknowledge?: (reply: unknown) => void) => {
+        const me = this.backend.town.signedIn(socket.data.token);
+        if (event === 'subscribe' || !me) return;
+        const status = this.handle(event, { me, socket }, record);
+        if (typeof acknowledge === 'function') acknowledge({ status });
+      });
+    });
+  }
+
+  /** Whatever a handler makes of a faulty record, the backend goes on. */
+  private handle(event: string, speaker: Speaker, record: unknown): 'ok' | 'error' {
+    const handler = this.handlers.get(event);
+    if (!handler || typeof record !== 'object' || record === null) return 'error';
+    try {
+      const { host } = speaker.socket.handshake.headers;
+      this.backend.answerSocket(host, speaker.me, () => handler(speaker, record as never));
+      return 'ok';
+    } catch (error) {
+      if (!(error instanceof Refused)) console.error(event, error);
+      return 'error';
+    }
+  }
+
+  /** The own room, and the pair rooms that name the user. */
+  private mayJoin(userId: number, room: unknown): boolean {
+    if (typeof room !== 'string') return false;
+    if (room === ownRoom(userId)) return true;
+    const pair = /^(\d+)_(\d+)$/.exec(room);
+    return !!pair && room === pairRoom(pair[1]!, pair[2]!) && [Number(pair[1]), Number(pair[2])].includes(userId);
+  }
+
+  /** The one room that handles an event checks it and decides who hears it. An event without a handler passes nowhere. */
+  on<K extends Exclude<AppEvent, 'subscribe'>>(event: K, handler: Handler<K>): void {
+    if (this.handlers.has(event)) throw new Error(`"${event}" has a handler already`);
+    this.handlers.set(event, handler as Handler<AppEvent>);
+  }
+
+  /** To every device of one user; not to `except`, the device that it came from. */
+  toUser<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K], except?: Socket): void {
+    this.toRoom(ownRoom(userId), event, record, except);
+  }
+
+  /** A record for each device, since addresses of media depend on where it reached the backend. */
+  bring<K extends BackendEvent>(reader: Person, event: K, record: () => BackendEvents[K]): void {
+    for (const socket of this.io?.sockets.sockets.values() ?? []) {
+      if (socket.data.me === reader.id) this.backend.answerSocket(socket.handshake.headers.host, reader, () => socket.emit(event, record()));
+    }
+  }
+
+  toRoom<K extends BackendEvent>(room: string, event: K, record: BackendEvents[K], except?: Socket): void {
+    const target = except ? except.to(room) : this.io?.to(room);
+    target?.emit(event, record);
+  }
+
+  /** To the device that connected last. */
+  toOneDevice<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K]): void {
+    const device = [...this.io?.sockets.adapter.rooms.get(ownRoom(userId)) ?? []].at(-1);
+    if (device) this.toRoom(device, event, record);
+  }
+
+  /** To all who are signed in; not to those in the rooms `except`. */
+  toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K], except: string | string[] = []): void {
+    this.io?.except(except).emit(event, record);
+  }
+
+  isConnected(userId: number): boolean {
+    return !!this.io?.sockets.adapter.rooms.get(ownRoom(userId))?.size;
+  }
+
+  /** Ends one user's sockets; their apps connect again by themselves. */
+  drop(userId: number): void {
+    this.io?.in(ownRoom(userId)).disconnectSockets(true);
+  }
+
+  /** A session has ended, and with it its sockets. */
+  dropSession(token: string): void {
+    for (const socket of this.io?.sockets.sockets.values() ?? []) if (socket.data.token === token) socket.disconnect(true);
+  }
+
+  disconnectAll(): void {
+    this.io?.disconnectSockets(true);
+  }
+
+  async close(): Promise<void> {
+    await this.io?.close();
+  }
+}

@@ -1,0 +1,251 @@
+// Who follows whom, who has blocked whom, and what was reported.
+import type { BlockEntry, NotificationType } from '../../contract/records.ts';
+import { notify } from '../notifications/notifications.ts';
+import { otherPerson, pageOf, refusal } from '../server/answers.ts';
+import { askedLanguage } from '../server/asking.ts';
+import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import type { Person } from './town.ts';
+
+/** About which steps of a followed user one wants to hear. */
+const PUSH_SWITCHES = ['push_new_promo_story', 'push_status_online', 'push_new_map_position'] as const;
+type PushSwitches = Record<(typeof PUSH_SWITCHES)[number], boolean>;
+
+export interface Report {
+  subject: number;
+  reporter: number;
+  reported: number | null;
+  promoStory: number | null;
+  content: string;
+  isSpam: boolean;
+  appVersion: string;
+  at: number;
+}
+
+export class Relations {
+  /** By follower, then by the one followed; the latest follow stands last. */
+  private readonly follows = new Map<number, Map<number, PushSwitches>>();
+  /** By the one who blocked; the latest stands last. */
+  private readonly blocks = new Map<number, Set<number>>();
+  readonly reports: Report[] = [];
+  /** When followers last heard that somebody is there, in ms. */
+  readonly onlineNews = new Map<number, number>();
+
+  isFollowing(follower: number, followed: number): boolean {
+    return !!this.follows.get(follower)?.has(followed);
+  }
+
+  /** False when it was so already. */
+  follow(follower: number, followed: number): boolean {
+    if (this.isFollowing(follower, followed)) return false;
+    const followedByThem = this.follows.get(follower) ?? new Map<number, PushSwitches>();
+    this.follows.set(follower, followedByThem.set(followed, {
+      push_new_promo_story: true, push_status_online: true, push_new_map_position: true,
+    }));
+    return true;
+  }
+
+  unfollow(follower: number, followed: number): boolean {
+    return !!this.follows.get(follower)?.delete(followed);
+  }
+
+  /** Ids, the latest follow first. */
+  followedBy(follower: number): number[] {
+    return [...this.follows.get(follower)?.keys() ?? []].reverse();
+  }
+
+  followersOf(followed: number): number[] {
+    return [...this.follows].filter(([, those]) => those.has(followed)).map(([follower]) => follower);
+  }
+
+  pushSwitches(follower: number, followed: number): PushSwitches | undefined {
+    return this.follows.get(follower)?.get(followed);
+  }
+
+  block(blocker: number, blocked: number): void {
+    this.blocks.set(blocker, (this.blocks.get(blocker) ?? new Set()).add(blocked));
+  }
+
+  unblock(blocker: number, blocked: number): boolean {
+    return !!this.blocks.get(blocker)?.delete(blocked);
+  }
+
+  /** Ids, the latest first. */
+  blockedBy(blocker: number): number[] {
+    return [...this.blocks.get(blocker) ?? []].reverse();
+  }
+
+  /** Either has blocked the other. */
+  areBlocked(a: number, b: number): boolean {
+    return !!this.blocks.get(a)?.has(b) || !!this.blocks.get(b)?.has(a);
+  }
+
+  /** Somebody has left the town. */
+  forget(userId: number): void {
+    for (const known of [this.follows, this.blocks]) {
+      known.delete(userId);
+      for (const those of known.values()) those.delete(userId);
+    }
+  }
+
+  blocksAround(userId: number): BlockEntry[] {
+    return [...this.blocks].flatMap(([user_id, those]) => [...those].map(blocked_id => ({ user_id, blocked_id })))
+      .filter(entry => entry.user_id === userId || entry.blocked_id === userId);
+  }
+}
+
+export const relations = ofTown(town => {
+  const known = new Relations();
+  const id = (nick: string): number => town.byNick(nick)?.id ?? 0;
+  known.block(id('bartek'), id('ida'));
+  return known;
+});
+
+/** The app reports a user as spam from the chat under this subject. */
+export const SPAM_SUBJECT = 11;
+
+const SUBJECTS: { id: number; text: Text }[] = [
+  { id: 1, text: { en: 'The app does not work properly', pl: 'Aplikacja nie działa poprawnie', ar: 'التطبيق لا يعمل بشكل صحيح' } },
+  { id: 2, text: { en: 'Offensive or abusive behaviour', pl: 'Obraźliwe lub agresywne zachowanie', ar: 'سلوك مسيء أو عدواني' } },
+  { id: 3, text: { en: 'Nudity or sexual content', pl: 'Nagość lub treści seksualne', ar: 'عري أو محتوى جنسي' } },
+  { id: 4, text: { en: 'Violence or threats', pl: 'Przemoc lub groźby', ar: 'عنف أو تهديدات' } },
+  { id: 5, text: { en: 'Somebody pretends to be another person', pl: 'Ktoś podszywa się pod inną osobę', ar: 'شخص ينتحل هوية غيره' } },
+  { id: 6, text: { en: 'The user may be under age', pl: 'Użytkownik może być niepełnoletni', ar: 'قد يكون المستخدم قاصرًا' } },
+  { id: 7, text: { en: 'Fraud or a request for money outside Drovo', pl: 'Oszustwo lub prośba o pieniądze poza Drovo', ar: 'احتيال أو طلب مال خارج Drovo' } },
+  { id: 8, text: { en: 'Payments and wallet', pl: 'Płatności i portfel', ar: 'المدفوعات والمحفظة' } },
+  { id: 9, text: { en: 'Somebody uses my pictures or videos', pl: 'Ktoś używa moich zdjęć lub filmów', ar: 'شخص يستخدم صوري أو مقاطعي' } },
+  { id: 10, text: { en: 'Something else', pl: 'Coś innego', ar: 'شيء آخر' } },
+  { id: SPAM_SUBJECT, text: { en: 'Spam', pl: 'Spam', ar: 'رسائل مزعجة' } },
+];
+
+const REPORT_INTERVAL_MS = 60_000;
+const REPORT_LENGTH = 500;
+const PAGE = 20;
+
+const TOO_SOON: Text = {
+  en: 'You have just sent a report. Please wait a minute before the next one.',
+  pl: 'Zgłoszenie zostało właśnie wysłane. Odczekaj minutę przed następnym.',
+  ar: 'لقد أرسلت بلاغًا للتو. انتظر دقيقة قبل إرسال البلاغ التالي.',
+};
+const PAIR_BLOCKED: Text = { en: 'This user is blocked', pl: 'Ten użytkownik jest zablokowany', ar: 'هذا المستخدم محظور' };
+const NOT_FOLLOWED: Text = { en: 'You do not follow this user', pl: 'Nie obserwujesz tego użytkownika', ar: 'أنت لا تتابع هذا المستخدم' };
+const NO_SUBJECT: Text = { en: 'Choose what your report is about', pl: 'Wybierz, czego dotyczy zgłoszenie', ar: 'اختر موضوع البلاغ' };
+
+/** Tells those who follow somebody, as far as they want to know. */
+export function tellFollowers(backend: Backend, person: Person, type: NotificationType, wish?: keyof PushSwitches): void {
+  const known = relations(backend.town);
+  for (const follower of known.followersOf(person.id)) {
+    const wanted = !wish || known.pushSwitches(follower, person.id)?.[wish];
+    if (wanted && !known.areBlocked(follower, person.id)) notify(backend, { type, user: follower, sender: person.id });
+  }
+}
+
+/** Who switches to and fro is announced once. */
+const ONLINE_NEWS_MS = 30 * 60_000;
+
+export function relationsRoom(backend: Backend): void {
+  const { people, hub } = backend;
+  const known = (): Relations => relations(backend.town);
+
+  people.whenLeaving((person, what) => {
+    if (what === 'account') known().forget(person.id);
+  });
+  people.whenStatusChanges(person => {
+    const last = known().onlineNews.get(person.id) ?? 0;
+    if (person.status !== 'free' || Date.now() - last < ONLINE_NEWS_MS) return;
+    known().onlineNews.set(person.id, Date.now());
+    tellFollowers(backend, person, 'status-online', 'push_status_online');
+  });
+
+  people.areBlocked = (a, b) => known().areBlocked(a, b);
+  people.blockedAround = id => known().blocksAround(id).map(({ user_id, blocked_id }) => user_id === id ? blocked_id : user_id);
+  people.addFacts((viewer, person) => {
+    const followed = known().isFollowing(viewer.id, person.id);
+    return {
+      is_in_my_favourite: followed,
+      is_my_favourite: followed,
+      followers: person.followersElsewhere + known().followersOf(person.id).length,
+    };
+  });
+
+  const personsOf = (ids: number[]): Person[] =>
+    ids.map(id => backend.town.people.get(id)).filter((person): person is Person => !!person && !person.blocked);
+  const followedBy = (me: Person): Person[] => personsOf(known().followedBy(me.id)).filter(person => !known().areBlocked(me.id, person.id));
+
+  backend.route('GET /user/favourite/', ({ me }) => ({ favourite: followedBy(me).map(person => people.userCard(me, person)) }));
+  backend.route('GET /user/favourite/paginated', ({ me, query }) => ({
+    favourite: pageOf(followedBy(me), query['page'], PAGE).map(person => people.userCard(me, person)),
+  }));
+
+  backend.route('POST /user/favourite/:id', ({ me, params }) => {
+    const person = otherPerson(backend, me, params['id']);
+    if (known().areBlocked(me.id, person.id)) throw refusal(PAIR_BLOCKED);
+    if (known().follow(me.id, person.id)) notify(backend, { type: 'favourite-add', user: person.id, sender: me.id });
+  });
+
+  backend.route('DELETE /user/favourite/:id', ({ me, params }) => {
+    const id = Number(params['id']);
+    if (known().unfollow(me.id, id)) notify(backend, { type: 'favourite-remove', user: id, sender: me.id });
+  });
+
+  const switchesFor = (me: Person, id: unknown): PushSwitches => {
+    const switches = known().pushSwitches(me.id, Number(id));
+    if (!switches) throw refusal(NOT_FOLLOWED);
+    return switches;
+  };
+  backend.route('GET /user/favourite/push/:id', ({ me, params }) => ({ ...switchesFor(me, params['id']) }));
+  backend.route('PUT /user/favourite/push/:id', ({ me, params, body }) => {
+    const switches = switchesFor(me, params['id']);
+    for (const name of PUSH_SWITCHES) {
+      if (typeof body[name] === 'boolean') switches[name] = body[name];
+    }
+  });
+
+  const blockedRows = (persons: Person[]) => persons.map(person => people.userSummary(person));
+  backend.route('GET /user/blocked/', ({ me }) => ({ blocked: blockedRows(personsOf(known().blockedBy(me.id))) }));
+  backend.route('GET /user/blocked/paginated', ({ me, query }) => ({
+    blocked: blockedRows(pageOf(personsOf(known().blockedBy(me.id)), query['page'], PAGE)),
+  }));
+  backend.route('GET /user/blocked/check', ({ me }) => known().blocksAround(me.id));
+
+  const announceBlock = (me: Person, id: number): void => {
+    for (const side of [me.id, id]) hub.toUser(side, 'user_blocked', {});
+    const other = backend.town.people.get(id);
+    if (other) people.announceBetween(me, other);
+  };
+  backend.route('POST /user/blocked/:id', ({ me, params }) => {
+    const person = otherPerson(backend, me, params['id']);
+    known().block(me.id, person.id);
+    announceBlock(me, person.id);
+  });
+  backend.route('DELETE /user/blocked/:id', ({ me, params }) => {
+    const id = Number(params['id']);
+    if (known().unblock(me.id, id)) announceBlock(me, id);
+  });
+
+  backend.route('GET /report-subject/', () => ({
+    subjects: SUBJECTS.filter(({ id }) => id !== SPAM_SUBJECT).map(({ id, text }) => ({
+      id,
+      title: say(askedLanguage(), text),
+      translations: Object.entries(text).map(([language, title]) => ({ language, title })),
+    })),
+  }));
+
+  backend.route('POST /report/:id', ({ me, params, query, body }) => {
+    const subject = Number(params['id']);
+    if (!SUBJECTS.some(({ id }) => id === subject)) throw refusal(NO_SUBJECT);
+    const isSpam = query['spam'] === 'true';
+    const earlier = known().reports.findLast(report => report.reporter === me.id && !report.isSpam);
+    // The app sends a spam report by itself after a block, so that one never has to wait.
+    if (!isSpam && earlier && Date.now() - earlier.at < REPORT_INTERVAL_MS) {
+      return { status: 'error', errors: { interval: say(askedLanguage(), TOO_SOON) } };
+    }
+    const reported = body['reported_user_id'] == null ? null : otherPerson(backend, me, body['reported_user_id']).id;
+    known().reports.push({
+      subject, reporter: me.id, reported, isSpam, at: Date.now(),
+      promoStory: Number(body['promo_story_id']) || null,
+      content: String(body['content'] ?? '').slice(0, REPORT_LENGTH),
+      appVersion: String(body['app_version'] ?? ''),
+    });
+    return {};
+  });
+}

@@ -1,0 +1,71 @@
+// Promo coins: points for steps in the app. They are no money.
+import type { PromoCoinPage } from '../../contract/replies.ts';
+import { ago, pageOf } from '../server/answers.ts';
+import { askedLanguage } from '../server/asking.ts';
+import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+
+interface Grant {
+  title: Text;
+  color: string | null;
+  value: number;
+  /** ms */
+  at: number;
+  wasRead: boolean;
+}
+
+const PAGE = 20;
+const HOUR_MS = 60 * 60 * 1000;
+
+const WELCOME: Text = { en: 'Welcome to Drovo', pl: 'Witaj w Drovo', ar: 'مرحبًا بك في Drovo' };
+const PROMO_VIDEO: Text = { en: 'Your first promo video', pl: 'Twoje pierwsze wideo promocyjne', ar: 'أول فيديو ترويجي لك' };
+const VERIFIED: Text = { en: 'Your profile is verified', pl: 'Twój profil jest zweryfikowany', ar: 'تم توثيق ملفك الشخصي' };
+
+class PromoCoins {
+  private readonly grants = new Map<number, Grant[]>();
+
+  /** Newest first. Who is seen for the first time gets what their profile has earned already. */
+  of(person: Person): Grant[] {
+    const known = this.grants.get(person.id);
+    if (known) return known;
+    const first = (title: Text, value: number, color: string | null, hours: number): Grant => {
+      const at = person.createdAt + hours * HOUR_MS;
+      return { title, value, color, at, wasRead: Date.now() - at > 24 * HOUR_MS };
+    };
+    const grants = [first(WELCOME, 5, '#007FC6', 0)];
+    if (person.promo) grants.unshift(first(PROMO_VIDEO, 20, '#F28E00', 20));
+    if (person.verified) grants.unshift(first(VERIFIED, 15, '#319B39', 50));
+    this.grants.set(person.id, grants);
+    return grants;
+  }
+}
+
+const promoCoins = ofTown(() => new PromoCoins());
+
+const sum = (grants: Grant[]): number => grants.reduce((total, { value }) => total + value, 0);
+
+/** Between two times in ms. */
+export const promoCoinSum = ({ town }: Backend, me: Person, from: number, until: number): number =>
+  sum(promoCoins(town).of(me).filter(({ at }) => at >= from && at < until));
+
+export function promoCoinPage({ town }: Backend, me: Person, page: unknown): PromoCoinPage {
+  const grants = promoCoins(town).of(me);
+  return {
+    promo_coins: pageOf(grants, page, PAGE).map(({ title, color, value, at }) => ({
+      value, ago: ago(at), promo_coin_object: { title: say(askedLanguage(), title), color, path: null },
+    })),
+    sum_promo_coins: sum(grants),
+    was_read: grants.every(({ wasRead }) => wasRead),
+  };
+}
+
+export function promoCoinsRoom(backend: Backend): void {
+  const unread = (me: Person): number => promoCoins(backend.town).of(me).filter(({ wasRead }) => !wasRead).length;
+  backend.people.addOwnFacts(me => ({ promoCoinCounter: unread(me) }));
+
+  backend.route('GET /user/promo-coin/', ({ me, query }) => promoCoinPage(backend, me, query['page']));
+  backend.route('GET /user/promo-coin/check-unread', ({ me }) => ({ counter: unread(me) }));
+  backend.route('POST /user/promo-coin/read', ({ me }) => {
+    for (const grant of promoCoins(backend.town).of(me)) grant.wasRead = true;
+  });
+}

@@ -1,0 +1,109 @@
+// The wallet: what is in it, and how money comes in and goes to others.
+import type { PendingPayment } from '../../contract/replies.ts';
+import { ownRoom } from '../../contract/words.ts';
+import { postMessage } from '../chat/chat.ts';
+import { otherPerson, refusal } from '../server/answers.ts';
+import { Attempts } from '../server/attempts.ts';
+import { type Backend, ofTown, type Text } from '../server/backend.ts';
+import { DAY_MS } from '../town/past.ts';
+import type { Person } from '../town/town.ts';
+import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
+import { captures } from './checkout.ts';
+import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
+import { once } from './transfers.ts';
+
+/** What can be added on one day. */
+const DAILY = { times: 3, cents: 10_000 };
+const LEAST_GIFT_CENTS = 10;
+
+/** Promotional codes with their cents; everybody can use each once. */
+const PROMO_CODES: Record<string, number> = { DROVO5: 500, HELLO1: 100 };
+
+/** Top-ups that went wrong, until their user has seen it. */
+const rejected = ofTown(town => {
+  const zoe = town.byNick('zoe');
+  return new Map(zoe ? [[1, { userId: zoe.id, cents: 2000, at: Date.now() - 2 * DAY_MS }]] : []);
+});
+
+const NO_AMOUNT: Text = { en: 'This is not an amount', pl: 'To nie jest kwota', ar: 'هذا ليس مبلغًا صالحًا' };
+const NO_PAYMENT: Text = { en: 'This payment was not found', pl: 'Nie znaleziono tej płatności', ar: 'لم يتم العثور على هذه الدفعة' };
+const NO_CODE: Text = { en: 'This code is not valid', pl: 'Ten kod jest nieprawidłowy', ar: 'هذا الرمز غير صالح' };
+const USED_CODE: Text = { en: 'You have already used this code', pl: 'Ten kod został już przez Ciebie użyty', ar: 'لقد استخدمت هذا الرمز بالفعل' };
+const BLOCKED: Text = { en: 'You cannot send money to this user', pl: 'Nie możesz wysłać środków temu użytkownikowi', ar: 'لا يمكنك إرسال الأموال إلى هذا المستخدم' };
+
+const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });
+
+const guesses = ofTown(() => new Attempts(10, DAY_MS));
+const usedCodes = ofTown(() => new Set<string>());
+
+export function wallet(backend: Backend): void {
+  const { people, hub } = backend;
+  const money = (): Ledger => ledger(backend.town);
+
+  people.spendable = userId => toDollars(money().balance(userId).spendable);
+  people.addOwnFacts(me => ({ wallet: money().wallet(me.id) }));
+
+  backend.route('GET /wallet/', ({ me }) => ({
+    wallet: money().wallet(me.id),
+    days: money().promoDays(me.id),
+    show_bonus_5: false,
+    affiliate_cash: toDollars(money().affiliateCents(me.id)),
+    affiliate_counter: backend.town.invitedBy(me.id),
+  }));
+
+  backend.route('POST /wallet/validate/add-cash', ({ me, body }) => {
+    const cents = toCents(body['amount']);
+    if (!cents || cents < LEAST_TOP_UP_CENTS) throw refusal(NO_AMOUNT);
+    const today = money().of(me.id).filter(({ kind, at }) => kind === 'top-up' && dayOf(at, me) === dayOf(Date.now(), me));
+    const sum = today.reduce((all, movement) => all + movement.cents, cents);
+    return { status: today.length < DAILY.times && sum <= DAILY.cents ? 'ok' : 'error' };
+  });
+
+  // Credits what was captured, once, whatever the phone names.
+  backend.route('POST /wallet/add', ({ me, body }) => {
+    const capture = captures(backend.town).get(String(body['paymentId']));
+    if (!capture || (capture.creditedTo ?? me.id) !== me.id) throw refusal(NO_PAYMENT);
+    if (capture.creditedTo === null) money().credit(me.id, capture.cents, 'top-up');
+    capture.creditedTo = me.id;
+  });
+
+  backend.route('GET /wallet/payment-processing', ({ me }) => ({
+    data: [...rejected(backend.town)].filter(([, { userId }]) => userId === me.id).map(([id, { cents, at }]): PendingPayment => ({
+      id, status: 'error', amount: toDollars(cents).toFixed(2),
+      created_at: new Date(at).toLocaleString('sv-SE', { timeZone: me.timezone }).slice(0, 16),
+    })),
+  }));
+  backend.route('POST /wallet/payment-processing-shown/:id', ({ me, params }) => {
+    const id = Number(params['id']);
+    if (rejected(backend.town).get(id)?.userId === me.id) rejected(backend.town).delete(id);
+  });
+
+  backend.route('POST /wallet/send-cash/:user', ({ me, params, body, device }) =>
+    once(backend, me, body['token'], () => {
+      const to = otherPerson(backend, me, params['user']);
+      const cents = toCents(body['value']);
+      if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
+      if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
+      money().pay(me.id, to.id, cents, 'gift');
+      const value = toDollars(cents);
+      // The device that asked shows its own message.
+      postMessage(backend, { from: me.id, to: to.id, type: 'send-cash', content: `$${value}`, value }, device);
+      hub.toUser(to.id, 'wallet-update', { room: ownRoom(to.id), receiver: to.id, value });
+      return { wallet: money().wallet(me.id), value };
+    }));
+
+  backend.route('POST /promo-code/', ({ me, body }) => {
+    const code = String(body['code'] ?? '').trim().toUpperCase();
+    const cents = Object.hasOwn(PROMO_CODES, code) ? PROMO_CODES[code] : undefined;
+    const tries = guesses(backend.town);
+    if (tries.exhausted(String(me.id))) throw refusal(NO_CODE);
+    if (!cents) {
+      tries.fail(String(me.id));
+      throw refusal(NO_CODE);
+    }
+    if (usedCodes(backend.town).has(`${me.id} ${code}`)) throw refusal(USED_CODE);
+    usedCodes(backend.town).add(`${me.id} ${code}`);
+    money().credit(me.id, cents, 'promo-code', { promo: true });
+    return { value: toDollars(cents) };
+  });
+}
