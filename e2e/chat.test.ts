@@ -49,6 +49,37 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   await expect(chats(bartek)).not.toContainText('1');
 });
 
+test('what lies over the feed closes from the top down, and somebody without a mouse is back where they were', async ({ person }) => {
+  const ola = await person('ola');
+  const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
+  const chat = card.getByRole('button', { name: 'Chat', exact: true });
+  const [conversation, profile, sheet] = [ola.locator('messenger-content'), ola.locator('user-profile'), ola.locator('app-sheet')];
+  await chat.click();
+  await conversation.getByRole('button', { name: 'bartek' }).click();
+  await profile.getByRole('button', { name: 'Options' }).click();
+  await expect(sheet.getByRole('button', { name: 'Block user' })).toBeVisible();
+  for (const [closed, left] of [[sheet, profile], [profile, conversation], [conversation, chat]] as const) {
+    await ola.goBack();
+    await expect(closed).toHaveCount(0);
+    await expect(left).toBeVisible();
+  }
+
+  await expect(chat).toBeFocused();
+  await ola.keyboard.press('Enter');
+  await expect(field(ola)).toBeVisible();
+  while (!await field(ola).evaluate((element) => element === document.activeElement)) {
+    await ola.keyboard.press('Tab');
+    expect(await ola.evaluate(() => !!document.activeElement!.closest('messenger-content')), 'only the conversation has the keyboard').toBe(true);
+  }
+  await ola.keyboard.type('Hello');
+  await ola.keyboard.press('Tab');
+  await ola.keyboard.press('Enter');
+  await expect(bubbles(ola)).toHaveText('Hello');
+  await ola.keyboard.press('Escape');
+  await expect(conversation).toHaveCount(0);
+  await expect(chat).toBeFocused();
+});
+
 test('a long conversation comes page by page and in order, and what is being read stays in its place', async ({ person, servers }) => {
   const ola = await person('ola');
   servers.control.conversation('ola', 'bartek', 45, 3);

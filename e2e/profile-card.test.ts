@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
+/** Also while the profile covers it. */
 const cardInFeed = (page: Page, nick: string) =>
-  page.locator('card-list').first().locator('li').filter({ has: page.getByRole('button', { name: nick, exact: true }) });
+  page.locator('card-list').first().locator('li').filter({ has: page.getByRole('button', { name: nick, exact: true, includeHidden: true }) });
 
 /** Scrolls the start feed to somebody and opens their card. */
 async function openCard(page: Page, nick: string) {

@@ -105,7 +105,17 @@ test('Zoe has too little for a call, and tops up on the way', async ({ person, s
   await card.getByRole('button', { name: 'Video connection' }).click();
   const panel = zoe.locator('wallet-panel');
   await expect(panel).toContainText('your balance is too low');
-  await panel.getByRole('button', { name: 'Add credit' }).click();
+  const addCredit = panel.getByRole('button', { name: 'Add credit' });
+  await addCredit.click();
+  await expect(zoe.locator('add-cash-sheet')).toBeVisible();
+  // Back closes what one sees.
+  await zoe.goBack();
+  await expect(zoe.locator('add-cash-sheet')).toHaveCount(0);
+  await zoe.goBack();
+  await expect(panel).toHaveCount(0);
+
+  await card.getByRole('button', { name: 'Video connection' }).click();
+  await addCredit.click();
   await zoe.getByRole('button', { name: '$ 10' }).click();
   await pay(zoe, '$10.00');
   await expect(panel).toContainText('$10.50');

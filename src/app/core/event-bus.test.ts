@@ -33,12 +33,12 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   };
   const start = () => {
     bus.keepUnheard();
-    tap('app:show-messenger-history', 'app:bottom:wallet');
+    tap('app:show-messenger-history', 'open-creator');
     bus.publish('app:sync-notification');
-    tap('app:show-add-cash', 'app:bottom:change-status');
+    tap('app:do-sync', 'check-my-account');
   };
   const topics = [
-    'app:show-messenger-history', 'app:bottom:wallet', 'app:sync-notification', 'app:show-add-cash', 'app:bottom:change-status',
+    'app:show-messenger-history', 'open-creator', 'app:sync-notification', 'app:do-sync', 'check-my-account',
   ] as const;
 
   start();
@@ -47,5 +47,5 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   for (const topic of topics) bus.subscribe(topic, () => heard.push(topic));
   expect(heard).toEqual([]);
   bus.publishKept();
-  expect(heard).toEqual(['app:sync-notification', 'app:show-add-cash', 'app:bottom:change-status']);
+  expect(heard).toEqual(['app:sync-notification', 'app:do-sync', 'check-my-account']);
 });

@@ -1,38 +1,41 @@
-import { inject, Service, signal, type Type } from '@angular/core';
-import { BackButtonOptions, type BackFlag } from './back-button-options';
-import { type CloseTopic, type Load, loadPanel } from './overlays';
+import { inject, Injector, Service, signal, type Type } from '@angular/core';
+import { Router } from '@angular/router';
 import { EventBus } from './event-bus';
+import { type Load, loadPanel } from './overlays';
+import { Panel } from './panel';
 
 export interface LayerOptions {
-  /** "root" lies over every page, "tabs" over the tabs only and goes with them. */
+  /** "root" lies over every page, "tabs" over the tabs and goes with them, if these are shown. */
   host?: 'root' | 'tabs';
   inputs?: Record<string, unknown>;
-  flag?: BackFlag;
-  closeTopic?: CloseTopic;
-  /** The modals that are open when it opens are hidden, not dismissed, until this layer closes. */
-  hidesModals?: boolean;
-  cssClass?: string;
+  /**
+   * A page fills the screen. A note leaves what lies under it usable, and its buttons take taps. Nothing may lie over a
+   * cover, and it doesn't close for anybody who presses Back.
+   */
+  kind?: 'page' | 'note' | 'cover';
 }
 
 export interface Layer {
   readonly name: string;
+  readonly host: 'root' | 'tabs';
   readonly component: Type<unknown>;
   readonly options: LayerOptions;
-  readonly inputs: Record<string, unknown>;
+  readonly panel: Panel;
+  readonly injector: Injector;
   /** Over the modals that are open when it opens, and under those that open later. */
   readonly height: number;
 }
 
 /**
- * App-wide overlays that are no modals: the profile card, the conversation, the screens of a call
- * request. One of each name is open at most; opening it again replaces its inputs. The shell draws
- * them; a layer's component closes itself with `layers.close(name, answer)`.
+ * App-wide panels that are no modals: the profile card, the conversation, sheets, the screens of a call request. One of
+ * each name is open at most; opening it again replaces its inputs and brings it to the top. The shell draws them.
  */
 @Service()
 export class Layers {
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
   private readonly bus = inject(EventBus);
-  private readonly closing = new Map<string, (answer: unknown) => void>();
+  private readonly answering = new Map<string, (answer: unknown) => void>();
   /** Layers whose component is still being loaded. */
   private readonly opening = new Map<string, LayerOptions>();
   readonly shown = signal<readonly Layer[]>([]);
@@ -45,19 +48,21 @@ export class Layers {
     if (this.opening.get(name) !== options) return undefined;
     this.opening.delete(name);
     if (!component) return undefined;
-    this.closing.get(name)?.(undefined);
-    const layer: Layer = { name, component, options, inputs: options.inputs ?? {}, height: heightOverModals() };
-    this.shown.update(layers => layers.some(other => other.name === name)
-      ? layers.map(other => other.name === name ? layer : other)
-      : [...layers, layer]);
-    const endTopic = options.closeTopic && this.bus.takeOver(options.closeTopic, () => this.close(name));
-    if (options.flag) this.backButton.opened(options.flag);
-    this.markModals();
-    return new Promise<A | undefined>(resolve => this.closing.set(name, answer => {
-      endTopic?.();
-      if (options.flag) this.backButton.closed(options.flag);
-      resolve(answer as A | undefined);
-    }));
+    this.answering.get(name)?.(undefined);
+    const others = this.shown().filter(other => other.name !== name);
+    const { panel, injector } = this.shown().find(other => other.name === name) ?? this.createPanel(name, options);
+    const areTabsShown = this.router.url.startsWith('/start-tabs');
+    // What came before the tabs, such as the profile behind a link, would hide what opens among them.
+    const isHidden = others.some(other => other.host === 'root' && other.options.host === 'tabs');
+    const host = options.host === 'tabs' && areTabsShown && !isHidden ? 'tabs' : 'root';
+    this.shown.set([...others, { name, host, component, options, panel, injector, height: heightOverModals() }]);
+    return new Promise<A | undefined>(resolve => this.answering.set(name, answer => resolve(answer as A | undefined)));
+  }
+
+  private createPanel(name: string, { kind }: LayerOptions): Pick<Layer, 'panel' | 'injector'> {
+    const panel = new Panel(answer => this.close(name, answer));
+    if (kind === 'cover') panel.mayClose = () => false;
+    return { panel, injector: Injector.create({ providers: [{ provide: Panel, useValue: panel }], parent: this.injector }) };
   }
 
   isOpen(name: string): boolean {
@@ -66,13 +71,16 @@ export class Layers {
 
   close(name: string, answer?: unknown): void {
     this.opening.delete(name);
-    const layer = this.shown().find(other => other.name === name);
-    if (!layer) return;
-    this.shown.update(layers => layers.filter(other => other !== layer));
-    this.markModals();
-    const done = this.closing.get(name);
-    this.closing.delete(name);
+    if (!this.isOpen(name)) return;
+    this.shown.update(layers => layers.filter(other => other.name !== name));
+    const done = this.answering.get(name);
+    this.answering.delete(name);
     done?.(answer);
+  }
+
+  /** Another page opens, wherever somebody is. Sheets and notes stay. */
+  closePages(except?: string): void {
+    for (const { name, options } of this.shown()) if (options.kind === 'page' && name !== except) this.close(name);
   }
 
   /** Whoever opened them is gone. */
@@ -80,20 +88,8 @@ export class Layers {
     const names = [...this.opening.keys(), ...this.shown().map(({ name }) => name)];
     for (const name of names) if (!except.includes(name)) this.close(name);
   }
-
-  private markModals(): void {
-    const shown = this.shown();
-    const hiding = Math.max(0, ...shown.filter(layer => layer.options.hidesModals).map(layer => layer.height));
-    for (const modal of openModals()) {
-      // A question that the layer itself asks stays in sight.
-      modal.classList.toggle('hidden-by-layer', Number(modal.style.zIndex) < hiding);
-      // An open modal takes every focus back to itself, also from the fields of a layer above it.
-      modal.classList.toggle('ion-disable-focus-trap', shown.length > 0);
-    }
-  }
 }
 
-const openModals = () => document.querySelectorAll<HTMLElement>('ion-modal, ion-popover');
-
 /** Ionic numbers its modals upwards from 20001. One that gets the same number as a layer stands later in the page. */
-const heightOverModals = () => Math.max(20_000, ...[...openModals()].map(modal => Number(modal.style.zIndex))) + 1;
+const heightOverModals = () =>
+  Math.max(20_000, ...[...document.querySelectorAll<HTMLElement>('ion-modal, ion-popover')].map(modal => Number(modal.style.zIndex))) + 1;

@@ -1,50 +1,73 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController, PopoverController } from '@ionic/angular';
-import { BackButtonOptions } from './back-button-options';
-import { EventBus } from './event-bus';
-import { Layers } from './layers';
+import { Opened } from './opened';
 import { Overlays } from './overlays';
+import { Panel } from './panel';
 
-class Page {}
-const load = async () => Page;
 /** Lets everything happen that doesn't wait for the person. */
 const settle = () => new Promise(resolve => setTimeout(resolve));
 
-/** An Ionic overlay without its looks. */
-function overlay() {
+/** An Ionic modal without its looks. Its component can be had from its injector. */
+function modal({ injector }: { injector: { get(type: typeof Panel): Panel } }) {
   let dismiss: (data?: unknown) => void;
   const dismissed = new Promise<{ data?: unknown }>(resolve => dismiss = data => resolve({ data }));
-  return { present: async () => undefined, dismiss: dismiss!, onDidDismiss: () => dismissed };
+  panels.push(injector.get(Panel));
+  return Object.assign(document.createElement('ion-modal'), { present: async () => undefined, dismiss: dismiss!, onWillDismiss: () => dismissed });
 }
 
-test('stacked overlays close one press at a time, and the back flag stays until the last', async () => {
-  const modals = [overlay(), overlay()];
+let panels: Panel[];
+
+beforeEach(() => {
+  panels = [];
+  document.body.innerHTML = '<ion-router-outlet><button></button><layer-host><div class="layer" tabindex="-1"></div></layer-host></ion-router-outlet>';
   TestBed.configureTestingModule({
-    providers: [
-      { provide: ModalController, useValue: { create: async () => modals.shift() } },
-      { provide: PopoverController, useValue: {} },
-    ],
+    providers: [{ provide: ModalController, useValue: { create: async (options: never) => modal(options) } }, { provide: PopoverController, useValue: {} }],
   });
-  const overlays = TestBed.inject(Overlays);
-  const bus = TestBed.inject(EventBus);
-  const flags = TestBed.inject(BackButtonOptions);
-  const closed: string[] = [];
-  const pressBack = async () => {
-    bus.publish('modal:close');
+});
+
+test('a press closes the topmost alone, unless something inside it takes the press', async () => {
+  const [opened, overlays] = [TestBed.inject(Opened), TestBed.inject(Overlays)];
+  const closed: unknown[] = [];
+  const open = async (name: string) => {
+    void overlays.modal(async () => Object).then(answer => closed.push(name, answer));
     await settle();
-    return [flags.read().modal, ...closed.splice(0)];
   };
+  await open('settings');
+  opened.add({ dismiss: () => closed.push('summary') })();
+  await open('editor');
+  await open('question');
+  panels[2]!.close('yes');
+  await settle();
+  expect(closed.splice(0)).toEqual(['question', 'yes']);
 
-  const open = { flag: 'modal', closeTopic: 'modal:close' } as const;
-  void overlays.modal(load).then(() => closed.push('settings'));
+  let isFullPage = true;
+  panels[1]!.mayClose = () => !isFullPage;
+  expect([await opened.dismissTop(), closed]).toEqual([true, []]);
+  isFullPage = false;
+  await opened.dismissTop();
+  await opened.dismissTop();
   await settle();
-  void TestBed.inject(Layers).open('profile', load, open).then(() => closed.push('profile'));
-  await settle();
-  void overlays.modal(load).then(() => closed.push('gallery'));
-  await settle();
+  expect(closed).toEqual(['editor', undefined, 'settings', undefined]);
+  expect(await opened.dismissTop()).toBe(false);
+});
 
-  expect(await pressBack()).toEqual([true, 'gallery']);
-  expect(await pressBack()).toEqual([true, 'profile']);
-  expect(await pressBack()).toEqual([false, 'settings']);
-  expect(bus.handlerCounts()).toEqual({});
+test('whoever covers the page takes the keyboard and gives it back; what fills the screen hides it once it has come in', async () => {
+  const opened = TestBed.inject(Opened);
+  const page = document.querySelector<HTMLElement>('ion-router-outlet')!;
+  const [button, conversation] = [page.querySelector('button')!, page.querySelector<HTMLElement>('.layer')!];
+  const sheet = Object.assign(document.createElement('div'), { className: 'layer', tabIndex: -1 });
+  document.body.append(sheet);
+  const state = () => [document.activeElement, !!button.inert, !!page.inert, button.classList.contains('out-of-sight')];
+
+  button.focus();
+  const endSheet = opened.add({ element: sheet, dismiss: () => endSheet() });
+  expect(state()).toEqual([sheet, false, true, false]);
+  // What opens over the tabs meanwhile lies under the sheet.
+  const endConversation = opened.add({ element: conversation, comingIn: Promise.resolve(), dismiss: () => endConversation() });
+  await settle();
+  expect([...state(), conversation.inert]).toEqual([sheet, false, true, true, true]);
+  await opened.dismissTop();
+  expect([page.inert, button.inert, conversation.inert]).toEqual([false, true, false]);
+  await opened.dismissTop();
+  expect(state()).toEqual([button, false, false, false]);
 });

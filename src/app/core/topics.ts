@@ -1,6 +1,6 @@
 import type { ShownPresence, UiLanguage } from '@contract/words';
 import type { UserStatusChange } from '@contract/events';
-import type { FastNews, SocialProof } from '@contract/replies';
+import type { SocialProof } from '@contract/replies';
 import type { RecordedStory } from '../platform/native-events';
 import type { ChatMessage, LastSeen, PromoStoryGroup, PushExtras, PushPayload, UserRecord, UserSummary } from '@contract/records';
 import type { OutgoingMessage } from '@contract/messenger';
@@ -62,7 +62,6 @@ export interface Topics {
   'app:do-sync': void;
   'check:permissions': void;
   'permission-request': PermissionKind;
-  'permission-request:close': void;
   'status-bar-dark': void;
   'status-bar-light': void;
   'dark-mode:change': boolean;
@@ -74,54 +73,11 @@ export interface Topics {
   'new-notification': void;
   'app:handle-push': PushPayload;
   'app:handle-local-push': PushExtras;
-  'app:bottom:share-menu': void;
-  'app:bottom:change-status': void;
-  'app:bottom:user-actions': UserRecord;
-  'app:bottom:user-actions-report': UserRecord;
-  'app:bottom:fast-message': FastNews;
-  'app:bottom:wallet': void;
-  'app:bottom:close': void;
   'app:show-taken-status': void;
   'app:hide-taken-status': void;
   'app:publish-taken-status-to-my-devices': 'show' | 'hide';
   'content-scroll:disable': void;
   'content-scroll:enable': void;
-
-  // Close topics that the back button publishes
-  'modal:close': void;
-  'popover:close': void;
-  'bottomContent:close': void;
-  'modalFromBottomContent:close': void;
-  'actionSheet:close': void;
-  'close-highest-element': void;
-  'yt-fullpage': boolean;
-  'bottom:close-fast-message': void;
-  'promo-story:bottom-actions:close': void;
-  'promoVideoHorizontalProfile:close': void;
-  'close-modal-edit-input': void;
-  'reaction_stats:close': void;
-  'close-add-cash': void;
-  'close-add-tip': void;
-  'close-recall': void;
-  'gallery-modal:close': void;
-  'modal:close-block-report': void;
-  'maps:close-promo-video': void;
-  'modal-map:close-promo-video': void;
-  'make-deal:close': void;
-  'calendar:close': void;
-  'promoVideoInProfile:close': void;
-  'videoInProfile:close': void;
-  'video-swiper:slide-to-video': void;
-  'video-swiper:close-video': void;
-  'search:video-promo-close': void;
-  'play-video:stop-start-content': void;
-  'showProfileInModal:close': void;
-  'sendMoney:close': void;
-  'modal-settings:close-section': void;
-  'modal-settings:close': void;
-  'close-user-profile-in-map': void;
-  'close-modal-drovante-edit': void;
-  'closeTransmission:enable': void;
 
   // What the phone's native layer answered, told on by the shell
   'app:closed_activity_video_recorder': void;
@@ -140,26 +96,6 @@ export interface Topics {
   'app:payment_done_fondy': void;
   'blur:close-keyboard': void;
   'my-profile:instagram-created': void;
-
-  // The bottom sheet's choices
-  'bottom:wallet:update': void;
-  'my-profile:share-my-profile': void;
-  'my-profile:share-drovo-qr': void;
-  'my-profile:share-promo-video': void;
-  'my-profile:share-promo-video-instagram': void;
-  'bottom-actions:add-blocked': void;
-  'bottom-actions:unblock': void;
-  'bottom-actions:report': void;
-  'bottom-actions:remove-favourite': void;
-  'bottom-actions:chat': void;
-  'chat-bottom-actions:add-blocked': void;
-  'chat-bottom-actions:unblock': void;
-  'chat-bottom-actions:report': void;
-  'chat-block-report-user': void;
-  'promo-story:bottom-actions:chat': void;
-  'promo-story:bottom-actions:report': void;
-  'promo-story:bottom-actions:save': void;
-  'promo-story:bottom-actions:delete': void;
 
   // Accounts
   /** The provider account that confirms the deletion, and its proof. */
@@ -197,9 +133,6 @@ export interface Topics {
   'modal-map:play-video': PromoPlay;
   'app:receive-user': UserRecord;
   'video-promo:receive-user': UserRecord;
-  'modal-search-results:show-client': { userId: number; user: UserRecord };
-  'modal-map:show-client': { userId: number; user: UserRecord };
-  'maps:show-client': { userId: number; user: UserRecord };
   'user-status-change': UserStatusChange;
   'user-card-change-status': PresenceUpdate;
   'user-card-change-distance': Pick<UserRecord, 'id' | 'distance' | 'distance_meters'>;
@@ -210,16 +143,10 @@ export interface Topics {
   'search-results:user-update': UserRecord;
   'search-hot:user-update': UserRecord;
   'user-summary:update': UserSummary;
-  'close-user-profile': void;
-  'open-user-from-notification': UserRecord;
-  'open-user-from-wallet': UserRecord;
-  'close-user-profile-notifications': void;
-  'close-user-profile-wallet': void;
-  'close-user-profile-modal-map': void;
-  'close-user-profile-search-results': void;
-  'close-user-profile-in-settings': void;
   /** A promo player has slid to the card beside its video: the card loads its profile. */
   'app:profile-has-loaded': void;
+  /** The card beside a promo video was left. */
+  'video-swiper:slide-to-video': void;
   /** Plays or pauses the promo video on the card. */
   'user-profile:play-video-full-small': boolean;
 
@@ -237,29 +164,23 @@ export interface Topics {
   'modal-waiting:close': void;
   /** Text for an open horizontal promo player, a dictionary key. */
   'promo-horizontal-show-toast': string;
-  /** An in-person job begins. */
-  'close-modals:location-connection-start': void;
   'app:check-pending-connection': void;
   'app:handle-local-push-connection-video': PushExtras;
   'app:handle-local-push-connection-in-person': PushExtras;
   'app:handle-local-push-connection-canceled': PushExtras;
 
   // Wallet
-  'app:show-add-cash': void;
-  'app:close-add-cash': void;
   /** Money has come in: each says so to the screens that it is named after, and the first to the wallet page. */
   'wallet:update': void;
   'location:wallet:update': void;
   'tip-box:wallet:update': void;
+  'bottom:wallet:update': void;
   'app:wallet:update': void;
   'wallet:reload': void;
   /** The main balance as the wallet page has just read it. */
   'my-account:wallet-update': number;
-  'video-connection:closed-add-cash': void;
-  'close-tip-box': void;
   /** Dollars that have reached a user, or were given as a tip. */
   'messenger:cash-sent': number;
-  'connections:tip-send': number;
   /** The answer to sent money got lost: the conversation shows whether it has arrived. */
   'messenger:cash-unanswered': void;
   'connections:reload-listings': void;
@@ -270,10 +191,7 @@ export interface Topics {
 
   // Chat
   'app:chat': { receiverId: number; receiverObject?: UserRecord | null; isFromUserProfile?: boolean };
-  'app:chat-close': number | undefined;
-  'app:chat-is-opening': void;
   'app:show-messenger-history': void;
-  'app:hide-messenger-history': void;
   'app:open-chat-all': void;
   'app:messenger-worker-logout': void;
   'chat:counter': number;
@@ -318,7 +236,6 @@ export interface Topics {
   'video:top-promo-play': void;
   /** Address of the file. */
   'download:promo-story': string;
-  'my-profile:play-video': void;
   'share:user-profile': Pick<UserRecord, 'id' | 'nick'>;
   'share:user-profile-show': void;
   'share:user-profile-show-deep-link': void;

@@ -8,12 +8,6 @@ import { holder } from './holder';
 import { KeyValueStore } from './key-value-store';
 import { ApiAccount } from './requests/api-account';
 
-/** The profile card to show, and the screen that shows it. Without a user, every card closes. */
-export interface ShownUser {
-  module: 'NotificationPage' | 'StartPage' | 'MessengerPage' | 'ReactionStatsPage' | '' | null;
-  user: UserRecord | null;
-}
-
 /** Votes on the own promo stories. */
 export interface StoryVotes {
   /** There are any. */
@@ -50,7 +44,6 @@ export class UserProvider extends ApiAccount {
 
   /** Empty, without an id, until it was loaded. Copy it before you change it. */
   readonly currentUser = holder({} as OwnAccount);
-  readonly showUser = holder<ShownUser>({ module: null, user: null });
   readonly welcomeInfo = holder<WelcomeInfo | null>(null);
 
   // The first page of the start feed
@@ -120,7 +113,6 @@ export class UserProvider extends ApiAccount {
   /** Nothing of a signed-in user stays behind for the next one. */
   forget(): void {
     this.currentUser.set({} as OwnAccount);
-    this.showUser.set({ module: null, user: null });
     this.welcomeInfo.set(null);
     this.usersListing.set([]);
     this.usersListingCounter.set(0);

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { ActiveModule } from '../core/active-module';
 import { AppStack } from '../core/app-stack';
 import { EventBus } from '../core/event-bus';
 import { KeyValueStore } from '../core/key-value-store';
@@ -18,7 +17,6 @@ export class PageOpener {
   private readonly params = inject(NavParamsService);
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
-  private readonly overlays = inject(ActiveModule);
   private readonly toasts = inject(Toasts);
 
   constructor() {
@@ -75,6 +73,11 @@ export class PageOpener {
     return true;
   }
 
+  /** Back to where one came from, or home. */
+  async leave(): Promise<void> {
+    if (!await this.openPrevious()) await this.open('start-tabs');
+  }
+
   private async show(path: string, animationDirection?: 'back'): Promise<void> {
     if (path === 'start-tabs') await this.navigation.navigateRoot(path, { animationDirection });
     // With `replaceUrl` Ionic drops the page that was shown.
@@ -82,12 +85,6 @@ export class PageOpener {
   }
 
   private async openWithParams(name: string, options: object): Promise<void> {
-    // The report form is a panel over every page.
-    if (name === 'ReportProblemPage') {
-      await this.params.write('nav-params-report-problem', { userId: null, user: null, ...options });
-      this.overlays.reportProblem.set(true);
-      return;
-    }
     await this.params.write('nav-params', options as Record<string, unknown>);
     await this.show(pathOfPage(name));
   }

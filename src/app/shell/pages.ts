@@ -5,15 +5,16 @@ type LoadPage = () => Promise<Type<unknown>>;
 
 const notBuilt: LoadPage = () => import('./placeholder/placeholder.page').then(m => m.PlaceholderPage);
 
-/** Every page by its route path. The room that builds one puts its import in place of `notBuilt`. */
+/**
+ * Every page by its route path. The room that builds one puts its import in place of `notBuilt`. What can't stand alone,
+ * since it is about somebody, is a panel and has no address.
+ */
 export const PAGES = {
   'init': () => import('./init/init.page').then(m => m.InitPage),
   'all-notifications': notBuilt,
   'community': notBuilt,
   'dropdown-share': notBuilt,
-  'dropdown-user-actions': () => import('../help/dropdown-user-actions/dropdown-user-actions.page').then(m => m.DropdownUserActionsPage),
   'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),
-  'gallery-fullscreen': () => import('../profiles/gallery-fullscreen/gallery-fullscreen.page').then(m => m.GalleryFullscreenPage),
   'help-centre': notBuilt,
   'information': () => import('../help/information/information.page').then(m => m.InformationPage),
   'location-client': notBuilt,
@@ -22,7 +23,6 @@ export const PAGES = {
   'maps': notBuilt,
   'messenger': () => import('../chat/messenger/messenger.page').then(m => m.MessengerPage),
   'modal-account-registered': () => import('../accounts/modal-account-registered/modal-account-registered.page').then(m => m.ModalAccountRegisteredPage),
-  'modal-block-user-question': () => import('../help/modal-block-user-question/modal-block-user-question.page').then(m => m.ModalBlockUserQuestionPage),
   'modal-change-app-language': notBuilt,
   'modal-change-password': () => import('../accounts/modal-change-password/modal-change-password.page').then(m => m.ModalChangePasswordPage),
   'modal-change-pin': notBuilt,
@@ -31,8 +31,6 @@ export const PAGES = {
   'modal-edit-name': notBuilt,
   'modal-help-centre-response': notBuilt,
   'modal-map': notBuilt,
-  'modal-movie-delete-question': () =>
-    import('../calls/modal-movie-delete-question/modal-movie-delete-question.page').then(m => m.ModalMovieDeleteQuestionPage),
   'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
   'modal-movie-download-start': () =>
     import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
@@ -40,14 +38,10 @@ export const PAGES = {
   'modal-profile-preview': notBuilt,
   'modal-recover-password': () => import('../accounts/modal-recover-password/modal-recover-password.page').then(m => m.ModalRecoverPasswordPage),
   'modal-register-pin': notBuilt,
-  'modal-remove-from-favourites': () =>
-    import('../feed/modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage),
   'modal-search': notBuilt,
   'modal-search-results': notBuilt,
   'modal-select-distance': notBuilt,
-  'modal-settings-confirmation': () => import('../settings/modal-settings-confirmation/modal-settings-confirmation.page').then(m => m.ModalSettingsConfirmationPage),
   'modal-drovante-success': notBuilt,
-  'modal-user-gallery': () => import('../profiles/modal-user-gallery/modal-user-gallery.page').then(m => m.ModalUserGalleryPage),
   'modal-verify-send': notBuilt,
   'my-account': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
   'my-account-drovante': notBuilt,

@@ -7,8 +7,6 @@ import type { RoomHandlers } from '../core/room-handlers';
  */
 export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../feed/shared/handlers').then(m => m.FeedHandlers),
-  () => import('../profiles/shared/handlers').then(m => m.ProfileHandlers),
-  () => import('../help/shared/handlers').then(m => m.HelpHandlers),
   () => import('../wallet/shared/handlers').then(m => m.WalletHandlers),
   () => import('../chat/shared/handlers').then(m => m.ChatHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),

@@ -1,6 +1,8 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router, type Routes } from '@angular/router';
+import { Panel } from '../core/panel';
 import { FirstPage } from './init/first-page.service';
+import { PageOpener } from './page-opener.service';
 import { loadTabs, PAGES } from './pages';
 
 /** A page that the browser opens by its address waits until it is known who is signed in. */
@@ -14,8 +16,17 @@ const begin: CanActivateFn = async ({ queryParamMap }) => {
   return address === null || router.parseUrl(address);
 };
 
+/** A page is closed as a panel is, and leads back then. Some are opened as either. */
+const asPanel = {
+  provide: Panel,
+  useFactory: () => {
+    const opener = inject(PageOpener);
+    return new Panel(() => opener.leave());
+  },
+};
+
 const pages: Routes = Object.entries(PAGES).map(([path, loadComponent]) =>
-  ({ path, loadComponent, data: { path }, canActivate: [path === 'init' ? begin : started] }));
+  ({ path, loadComponent, data: { path }, canActivate: [path === 'init' ? begin : started], providers: [asPanel] }));
 
 /** The tab pages by their path under "tabs", in the order of the tab bar. */
 const tabs: Routes = ([

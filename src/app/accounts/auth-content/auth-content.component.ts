@@ -3,6 +3,7 @@ import type { OwnAccount } from '@contract/records';
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { EventBus } from '../../core/event-bus';
 import { Layers } from '../../core/layers';
 import { UserProvider } from '../../core/user-provider';
 import { Network } from '../../platform/network';
@@ -30,6 +31,7 @@ import { newcomer, RegistrationForm, SignInForm } from './forms';
 export class AuthContentComponent {
   private readonly toasts = inject(Toasts);
   private readonly layers = inject(Layers);
+  private readonly bus = inject(EventBus);
   private readonly device = inject(ThisDevice);
   private readonly session = injectAsync(() => import('../shared/session.service').then(file => file.Session));
   protected readonly blocked = inject(BlockedEntry).way;
@@ -83,7 +85,7 @@ export class AuthContentComponent {
   private readonly greet = async (): Promise<void> => {
     const load = () => import('../modal-account-registered/modal-account-registered.page').then(file => file.ModalAccountRegisteredPage);
     await load();
-    void this.layers.open('account-registered', load);
+    void this.layers.open('account-registered', load, { kind: 'page' }).then(() => this.bus.publish('check:permissions'));
   };
 
   /** A line shows that something goes on. When that fails, the boxes come back as they were. */

@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { ActiveModule } from '../../core/active-module';
+import { Component } from '@angular/core';
 import { AuthContentComponent } from '../auth-content/auth-content.component';
 
 @Component({
@@ -7,14 +6,4 @@ import { AuthContentComponent } from '../auth-content/auth-content.component';
   imports: [AuthContentComponent],
   template: '<auth-content />',
 })
-export class AuthPage {
-  private readonly open = inject(ActiveModule).auth;
-
-  ionViewWillEnter(): void {
-    this.open.set(true);
-  }
-
-  ionViewWillLeave(): void {
-    this.open.set(false);
-  }
-}
+export class AuthPage {}

@@ -1,8 +1,7 @@
 import { Component, type ElementRef, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
+import { Panel } from '../../core/panel';
 
 /** Greets a new user: what a Drovante earns, then what a client gets. The app opens under it meanwhile. */
 @Component({
@@ -13,16 +12,10 @@ import { Layers } from '../../core/layers';
   host: { role: 'dialog', 'aria-modal': 'true', 'aria-label': 'Drovo' },
 })
 export class ModalAccountRegisteredPage {
-  private readonly layers = inject(Layers);
-  private readonly bus = inject(EventBus);
+  protected readonly panel = inject(Panel);
   private readonly second = viewChild.required<ElementRef<HTMLElement>>('second');
 
   protected nextSlide(): void {
     this.second().nativeElement.scrollIntoView({ behavior: 'smooth', inline: 'start' });
-  }
-
-  protected skipModal(): void {
-    this.layers.close('account-registered');
-    this.bus.publish('check:permissions');
   }
 }

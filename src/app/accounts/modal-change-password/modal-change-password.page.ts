@@ -1,7 +1,8 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import { IonButton, IonIcon, IonSpinner, ModalController } from '@ionic/angular';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { close } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
@@ -16,7 +17,7 @@ import { type Errors, messageOf } from '../auth-content/forms';
 })
 export class ModalChangePasswordPage {
   private readonly profile = inject(ApiProfile);
-  private readonly modals = inject(ModalController);
+  protected readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly closeIcon = close;
@@ -37,7 +38,7 @@ export class ModalChangePasswordPage {
     try {
       const reply = await this.profile.changePassword({ current: current.value(), new: wanted.value(), replayNew: again.value() });
       if (reply.status === 'ok') {
-        this.closeModal();
+        this.panel.close();
         return await this.toasts.show('gotowe', TOAST_MS.success);
       }
       this.errors.set(reply.errors ?? {});
@@ -51,9 +52,5 @@ export class ModalChangePasswordPage {
 
   protected error(field: string): string | null {
     return messageOf(this.errors(), field);
-  }
-
-  protected closeModal(): void {
-    void this.modals.dismiss();
   }
 }

@@ -1,6 +1,7 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
-import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
+import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Panel } from '../../core/panel';
 import { UserProvider } from '../../core/user-provider';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
@@ -15,7 +16,7 @@ import { focusFirstError } from '../auth-content/focus-first-error';
 })
 export class ModalRecoverPasswordPage {
   private readonly user = inject(UserProvider);
-  private readonly modals = inject(ModalController);
+  protected readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly userEmail = signal('');
@@ -38,10 +39,6 @@ export class ModalRecoverPasswordPage {
     }
   }
 
-  protected closeModal(): void {
-    void this.modals.dismiss();
-  }
-
   private async sendRequest(): Promise<void> {
     const reply = await this.user.passwordReset(this.userEmail());
     if (reply.status === 'ok') return this.step.set(2);
@@ -54,7 +51,7 @@ export class ModalRecoverPasswordPage {
     const reply = await this.user.passwordResetConfirmation(this.userEmail(), this.userPin(), this.userPassword());
     if (reply.status === 'ok') {
       await this.toasts.show('gotowe');
-      return this.closeModal();
+      return this.panel.close();
     }
     const message = reply.errors?.['validation'];
     if (!message) return this.toasts.failure({ reply });

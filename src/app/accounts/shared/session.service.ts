@@ -4,8 +4,6 @@ import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular';
 import { ApiError, Refusal } from '../../core/api.service';
 import { AppStack } from '../../core/app-stack';
-import { ActiveModule } from '../../core/active-module';
-import { BackButtonOptions } from '../../core/back-button-options';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
@@ -44,10 +42,8 @@ export class Session {
   private readonly entry = inject(EntryCheck);
   private readonly lists = inject(FirstLists);
   private readonly overlays = inject(Overlays);
-  private readonly panels = inject(ActiveModule);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
-  private readonly backButton = inject(BackButtonOptions);
   private readonly navigation = inject(NavController);
   private readonly otherTabs = inject(OtherTabs);
   private cleared: Promise<unknown> | null = null;
@@ -96,7 +92,6 @@ export class Session {
     await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
     this.otherTabs.tellOfUser();
     this.lists.load();
-    this.backButton.reset();
     await this.history.clearStack();
     await greeting?.();
     this.bus.publish('app:full-init', { permissions: !greeting });
@@ -163,7 +158,6 @@ export class Session {
     this.bus.publish('app:session-ended');
     for (const key of ABOUT_PEOPLE) void this.native.remove(key);
     this.socket.disconnect();
-    this.panels.closeAll();
     void this.overlays.closeAll();
     this.user.forget();
     this.bus.publish('app:change-is-drovante', false);

@@ -52,7 +52,7 @@ export class SignInBoxComponent {
   protected resetPassword(): void {
     void this.overlays.modal(
       () => import('../modal-recover-password/modal-recover-password.page').then(file => file.ModalRecoverPasswordPage),
-      { flag: 'dropdown', closeTopic: 'popover:close', cssClass: ['modal-recover-password', 'web-center'] },
+      { cssClass: ['modal-recover-password', 'web-center'] },
     );
   }
 }

@@ -1,7 +1,8 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { BackButtonOptions } from '../../core/back-button-options';
 import { EventBus } from '../../core/event-bus';
+import type { End } from '../../core/listeners';
+import { Opened } from '../../core/opened';
 import { ApiWallet } from '../../core/requests/api-wallet';
 import { Toasts } from '../../ui/toasts';
 import { LEAST_GIFT, Transfers } from '../../wallet/shared/transfers.service';
@@ -17,13 +18,13 @@ export class CallMoney {
   private readonly transfers = inject(Transfers);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly opened = inject(Opened);
   private readonly bus = inject(EventBus);
 
   readonly isOpen = signal(false);
   readonly sendMoneyValue = signal('');
   readonly isSending = signal(false);
-  private endTopic: (() => void) | null = null;
+  private end: End = () => {};
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
@@ -35,15 +36,12 @@ export class CallMoney {
     if (this.isOpen()) return this.close();
     this.sendMoneyValue.set('');
     this.isOpen.set(true);
-    this.backButton.opened('sendMoney');
-    this.endTopic = this.bus.takeOver('sendMoney:close', () => this.close());
+    this.end = this.opened.add({ dismiss: () => this.close() });
   }
 
   close(): void {
-    if (!this.isOpen()) return;
     this.isOpen.set(false);
-    this.backButton.closed('sendMoney');
-    this.endTopic?.();
+    this.end();
   }
 
   async sendMoneyToUser(): Promise<void> {

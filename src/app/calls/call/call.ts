@@ -5,12 +5,13 @@ import type { AppEvent, AppEvents } from '@contract/events';
 import type { TransactionRecord, UserRecord } from '@contract/records';
 import { ownRoom, pairRoom } from '@contract/words';
 import { AppHelper } from '../../core/app-helper';
-import { BackButtonOptions } from '../../core/back-button-options';
 import { ENVIRONMENT } from '../../core/environment';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
+import { Opened } from '../../core/opened';
+import { Overlays } from '../../core/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiTransaction } from '../../core/requests/api-transaction';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
@@ -69,7 +70,8 @@ export abstract class Call {
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
   private readonly helper = inject(AppHelper);
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly opened = inject(Opened);
+  private readonly overlays = inject(Overlays);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
   private readonly network = inject(Network);
@@ -342,11 +344,9 @@ export abstract class Call {
     if (tellsPeer) this.tellEnd();
     this.hangUp();
     this.phase.set('ended');
-    this.backButton.opened('closeTransmission');
-    this.lasting.add(
-      () => this.backButton.closed('closeTransmission'),
-      this.bus.subscribe('closeTransmission:enable', () => void this.finishWithSave()),
-    );
+    // Whether to end it is no question any more.
+    void this.overlays.closeAll();
+    this.lasting.add(this.opened.add({ dismiss: () => void this.finishWithSave() }));
     void this.waitForTransaction();
   }
 

@@ -3,6 +3,7 @@ import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
 import { ApiRating } from '../../core/requests/api-rating';
 import { Toasts } from '../../ui/toasts';
 import { leaveTip } from '../../wallet/shared/leave-tip';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { Call } from './call';
 
 const LEAST_TIP = 0.1;
@@ -16,6 +17,7 @@ export class ClientCall extends Call {
   protected readonly summarySeconds = 15;
   private readonly ratings = inject(ApiRating);
   private readonly toasts = inject(Toasts);
+  private readonly money = inject(MoneyPanels);
 
   readonly isMicrophone = signal(true);
   /** A preset, "0" for the free amount, or nothing. */
@@ -96,7 +98,7 @@ export class ClientCall extends Call {
   }
 
   addCashToWallet(): void {
-    this.bus.publish('app:show-add-cash');
+    void this.money.addCash();
   }
 
   async finishWithSave(): Promise<void> {

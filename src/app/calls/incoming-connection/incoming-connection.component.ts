@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 import { CallButtonComponent } from '../request/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
 import { CallStageComponent } from '../request/call-stage/call-stage.component';
@@ -21,4 +22,9 @@ export class IncomingConnectionComponent {
   protected readonly icons = { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff };
   protected readonly user = computed(() => this.request.current()?.user);
   protected readonly phase = computed(() => this.request.current()?.phase);
+
+  constructor() {
+    // Its buttons alone end it.
+    inject(Panel).mayClose = () => false;
+  }
 }

@@ -1,18 +1,17 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../ui/question/question.component';
 
-/** Answers true when the recording is to be deleted. */
+/** Asks whether to delete a recording. */
 @Component({
   selector: 'page-modal-movie-delete-question',
   imports: [QuestionComponent, TranslatePipe],
   template: `
-    <app-question [yes]="'usun' | translate" [no]="'anuluj' | translate" (answered)="modals.dismiss($event)">
+    <app-question [yes]="'usun' | translate" [no]="'anuluj' | translate" [run]="run()">
       {{ 'czyNapewnoChesz' | translate }}<br />{{ 'usunacTenFilmZKolekcji' | translate }}{{ '?' | translate }}
     </app-question>
   `,
 })
 export class ModalMovieDeleteQuestionPage {
-  protected readonly modals = inject(ModalController);
+  readonly run = input.required<() => unknown>();
 }

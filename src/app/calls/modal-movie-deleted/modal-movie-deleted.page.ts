@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../ui/question/question.component';
 
@@ -7,8 +6,6 @@ import { QuestionComponent } from '../../ui/question/question.component';
 @Component({
   selector: 'page-modal-movie-deleted',
   imports: [QuestionComponent, TranslatePipe],
-  template: `<app-question [yes]="'zamknij' | translate" (answered)="modals.dismiss()">{{ 'usunietoFilm' | translate }}</app-question>`,
+  template: `<app-question [yes]="'zamknij' | translate">{{ 'usunietoFilm' | translate }}</app-question>`,
 })
-export class ModalMovieDeletedPage {
-  protected readonly modals = inject(ModalController);
-}
+export class ModalMovieDeletedPage {}

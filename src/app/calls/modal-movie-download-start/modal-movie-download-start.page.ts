@@ -1,7 +1,8 @@
-import { Component, ElementRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cloudDownloadOutline } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 
 const SHOWN_MS = 1_300;
 
@@ -29,7 +30,7 @@ export class ModalMovieDownloadStartPage {
   protected readonly icon = cloudDownloadOutline;
 
   constructor() {
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    setTimeout(() => void nativeElement.closest('ion-modal')?.dismiss(), SHOWN_MS);
+    const panel = inject(Panel);
+    setTimeout(() => panel.close(), SHOWN_MS);
   }
 }

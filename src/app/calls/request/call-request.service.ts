@@ -104,7 +104,7 @@ export class CallRequest {
     this.native.send('unlock');
     this.bus.publish('video:top-promo-pause');
     const { name, load, loadCallPage } = LAYERS[side];
-    void this.layers.open(name, load, { hidesModals: true, flag: 'preventBack' });
+    void this.layers.open(name, load, { kind: 'page' });
     // After the yes it opens without a wait.
     loadCallPage().catch(() => undefined);
     const fromPeer = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
@@ -213,9 +213,8 @@ export class CallRequest {
   /** Clears the way for a call page, which opens under the request's screen. */
   async openPage(path: (typeof CALL_PAGES)[number]): Promise<void> {
     await this.line.introduced();
-    this.bus.publish('app:chat-close', undefined);
-    this.bus.publish('app:hide-messenger-history');
-    this.bus.publish('close-user-profile');
+    if (!this.isOpen()) return;
+    this.layers.closePages(LAYERS[this.state()!.side].name);
     await this.overlays.closeAll();
     await this.storage.remove('keyboard_over');
     if (this.isOpen()) await this.navigation.navigateRoot(path, { animated: false });

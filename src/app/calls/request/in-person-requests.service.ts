@@ -3,9 +3,10 @@ import { NavController } from '@ionic/angular';
 import type { AcceptedOffer, BackendEvents } from '@contract/events';
 import { ownRoom } from '@contract/words';
 import { AppStack } from '../../core/app-stack';
-import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
+import { Layers } from '../../core/layers';
 import { NavParamsService } from '../../core/nav-params.service';
+import { Overlays } from '../../core/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
@@ -25,7 +26,8 @@ export class InPersonRequests {
   private readonly socket = inject(SocketChannel);
   private readonly device = inject(Device);
   private readonly window = inject(AppWindow);
-  private readonly bus = inject(EventBus);
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
 
   /** The client's side of an accepted price offer. */
   async startAgreed({ person_caller, person_drovante: drovante, drovantion_price, uuid, drovo_status }: AcceptedOffer): Promise<void> {
@@ -36,7 +38,7 @@ export class InPersonRequests {
     const change = pairChange({ id: drovante, status: drovo_status }, own, 'taken');
     if (change) this.socket.emit('user-status-change', change);
     if (isVisible(own)) this.globalVar.setUserStatus('taken');
-    this.bus.publish('close-modals:location-connection-start');
+    await this.clearWay();
     const params = { userId: drovante, from_make_deal: true };
     await this.history.navPush('location-client', params);
     await this.params.write('nav-params', params);
@@ -46,12 +48,15 @@ export class InPersonRequests {
   /** The Drovante's side: a client asks for a job. An agreed one starts on the device that accepted the offer. */
   async receive({ uuid, caller, from_make_deal }: BackendEvents['location-connection-start']): Promise<void> {
     if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
-    this.bus.publish('close-modals:location-connection-start');
-    this.bus.publish('popover:close');
     if (this.window.isInBackground()) this.window.bringToFront();
     const { user } = await this.profiles.getProfileByUserId(caller);
-    this.bus.publish('modal:close');
+    await this.clearWay();
     await this.params.write('nav-params', { userId: user, from_make_deal });
     await this.navigation.navigateRoot('location-drovante');
+  }
+
+  private async clearWay(): Promise<void> {
+    this.layers.closePages();
+    await this.overlays.closeAll();
   }
 }

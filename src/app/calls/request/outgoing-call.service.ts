@@ -15,6 +15,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { stopMedia } from '../shared/video-connection';
 import { CallLine } from '../call/call-line.service';
 import { CallRequest } from './call-request.service';
@@ -51,6 +52,7 @@ export class OutgoingCall {
   private readonly socket = inject(SocketChannel);
   private readonly toasts = inject(Toasts);
   private readonly overlays = inject(Overlays);
+  private readonly money = inject(MoneyPanels);
   private readonly bus = inject(EventBus);
 
   /** Percent of the time in which the caller can still change their mind. */
@@ -103,9 +105,7 @@ export class OutgoingCall {
     const price = price_per_minute.toFixed(2);
     if ((shown?.toFixed(2) ?? price) === price) return true;
     tellPresence(this.bus, { id, price_per_minute });
-    return await this.overlays.modal<boolean>(() => import('./price-question/price-question.component').then(m => m.PriceQuestionComponent), {
-      inputs: { price: `$${price}/min` }, flag: 'closeHighest', closeTopic: 'close-highest-element', cssClass: ['web-center', 'question'],
-    }) === true;
+    return this.overlays.ask(() => import('./price-question/price-question.component').then(m => m.PriceQuestionComponent), { price: `$${price}/min` });
   }
 
   /** Answers false when the request has come to nothing meanwhile. */
@@ -144,7 +144,7 @@ export class OutgoingCall {
     if (obstacle === 'ownCall') return this.bus.publish('app:show-taken-status');
     const text = WORDS[obstacle];
     this.bus.publish('promo-horizontal-show-toast', text);
-    if (obstacle === 'wallet') return this.bus.publish('app:bottom:wallet');
+    if (obstacle === 'wallet') return void this.money.showWallet();
     void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
     if (obstacle !== 'away' && obstacle !== 'busy') return;
     const { status, status_title, active_now, last_login_at } = reply;

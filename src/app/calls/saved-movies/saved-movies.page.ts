@@ -4,11 +4,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
 import { Overlays } from '../../core/overlays';
 import { ApiTransaction } from '../../core/requests/api-transaction';
 import { UserProvider } from '../../core/user-provider';
 import { Following } from '../../feed/shared/following.service';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
@@ -27,11 +27,11 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   private readonly transactions = inject(ApiTransaction);
   private readonly files = inject(RecordingFiles);
   private readonly following = inject(Following);
+  private readonly card = inject(ProfileCard);
   private readonly database = inject(AppDatabase);
   private readonly user = inject(UserProvider);
   private readonly overlays = inject(Overlays);
   private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
   protected readonly icons = { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
 
   /** Null until they are known. */
@@ -68,7 +68,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   protected async openProfile({ sender, user }: SavedVideo): Promise<void> {
     const other = [sender, user].find(({ id }) => id !== this.user.currentUser().id);
     const record = other && await this.database.loadUserById(other.id).catch(() => null);
-    if (record) this.bus.publish('open-user-from-notification', record);
+    if (record) void this.card.open(record);
   }
 
   protected addToFavourites({ user, video }: SavedVideo): Promise<void> {
@@ -95,27 +95,20 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
 
   protected downloadVideo({ video }: SavedVideo): Promise<void> {
     return this.once(video, async () => {
-      void this.overlays.modal(() => import('../modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
-        { cssClass: ['web-center', 'question'] });
+      void this.overlays.ask(() => import('../modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage));
       await this.files.save(video).catch(() => this.toasts.show('bladWykonywaniaZapytania'));
     });
   }
 
   protected deleteVideo({ video }: SavedVideo): Promise<void> {
     return this.once(video, async () => {
-      const isSure = await this.overlays.modal<boolean>(
+      const isGone = await this.overlays.ask(
         () => import('../modal-movie-delete-question/modal-movie-delete-question.page').then(m => m.ModalMovieDeleteQuestionPage),
-        { cssClass: ['web-center', 'question'] });
-      if (!isSure) return;
-      try {
-        await this.transactions.deleteSavedMovie(video);
-      } catch (error) {
-        return this.toasts.failure(error);
-      }
+        { run: () => this.transactions.deleteSavedMovie(video) });
+      if (!isGone) return;
       if (this.playing()?.video === video) this.stop();
       this.movies.update(movies => movies?.filter(movie => movie.video !== video) ?? null);
-      void this.overlays.modal(() => import('../modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
-        { cssClass: ['web-center', 'question'] });
+      void this.overlays.ask(() => import('../modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage));
     });
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, close, videocam, videocamOff } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 import { CallButtonComponent } from '../request/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
 import { CallStageComponent } from '../request/call-stage/call-stage.component';
@@ -26,4 +27,9 @@ export class WaitingConnectionComponent {
     const { drovantion_price, price_per_minute = 0 } = this.user() ?? {};
     return (drovantion_price === undefined ? price_per_minute : drovantion_price / 60).toFixed(2);
   });
+
+  constructor() {
+    // Its buttons alone end it.
+    inject(Panel).mayClose = () => false;
+  }
 }

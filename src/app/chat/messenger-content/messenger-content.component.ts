@@ -4,13 +4,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { arrowBack, arrowDown, cashOutline, send, videocam } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
-import { ActiveModule } from '../../core/active-module';
 import { EventBus } from '../../core/event-bus';
+import { Panel } from '../../core/panel';
 import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/presence';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { fitToText } from '../../ui/fit-to-text';
 import { Toasts } from '../../ui/toasts';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { Conversation } from './conversation.service';
 import { MessageRowComponent } from './message-row/message-row.component';
 
@@ -34,7 +36,9 @@ export class MessengerContentComponent implements OnInit {
   protected readonly conversation = inject(Conversation);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
-  private readonly overlays = inject(ActiveModule);
+  protected readonly panel = inject(Panel);
+  private readonly card = inject(ProfileCard);
+  private readonly money = inject(MoneyPanels);
   private readonly destroyed = inject(DestroyRef);
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
@@ -84,13 +88,9 @@ export class MessengerContentComponent implements OnInit {
     this.destroyed.onDestroy(this.conversation.open(this.receiverIdInput(), this.receiverObjectInput()));
   }
 
-  protected closeModal(): void {
-    this.bus.publish('app:chat-close', this.receiver().id);
-  }
-
   protected openUserProfile(): void {
-    if (!this.isFromUserProfile()) this.bus.publish('open-user-from-notification', this.receiver() as UserRecord);
-    this.closeModal();
+    if (this.isFromUserProfile()) this.panel.close();
+    else void this.card.open(this.receiver() as UserRecord);
   }
 
   protected drovante(): void {
@@ -101,7 +101,7 @@ export class MessengerContentComponent implements OnInit {
 
   protected showSendMoney(): void {
     this.field()?.nativeElement.blur();
-    this.overlays.tipBox.set({ visibility: true, modeSendCash: true, modeSendTip: false, receiver: this.receiver() as UserRecord });
+    void this.money.sendMoney(this.receiver() as UserRecord);
   }
 
   protected messageContentChanged(text: string): void {

@@ -5,8 +5,10 @@ import { arrowBack, chatbubblesOutline, checkmark } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
+import { Panel } from '../../core/panel';
 import { TimeAndDate } from '../../core/time-and-date';
 import { UserProvider } from '../../core/user-provider';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { ChatList } from '../shared/chat-list.service';
@@ -32,6 +34,8 @@ const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal
 })
 export class MessengerHistoryComponent implements OnInit {
   protected readonly list = inject(ChatList);
+  protected readonly panel = inject(Panel);
+  private readonly card = inject(ProfileCard);
   private readonly bus = inject(EventBus);
   private readonly database = inject(AppDatabase);
   private readonly userProvider = inject(UserProvider);
@@ -54,17 +58,13 @@ export class MessengerHistoryComponent implements OnInit {
     void this.list.reload();
   }
 
-  protected closeView(): void {
-    this.bus.publish('app:hide-messenger-history');
-  }
-
   protected openChat({ user }: ChatGroup): void {
     this.bus.publish('app:chat', { receiverId: Number(user.id), receiverObject: user as UserRecord });
   }
 
   protected async openProfile({ user }: ChatGroup): Promise<void> {
     const record = await this.database.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
-    if (record) this.bus.publish('open-user-from-notification', record);
+    if (record) void this.card.open(record);
   }
 
   protected async doRefresh({ target }: Event): Promise<void> {

@@ -1,9 +1,10 @@
-import { Component, ElementRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
+import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
-import { type NavParams, NavParamsService } from '../../core/nav-params.service';
+import { NavParamsService } from '../../core/nav-params.service';
 
-/** Leads a page address or a modal to the conversation, which always lies over the tabs. */
+/** Leads a page address to the conversation, which always lies over the tabs. */
 @Component({
   selector: 'page-messenger',
   imports: [IonContent],
@@ -12,13 +13,10 @@ import { type NavParams, NavParamsService } from '../../core/nav-params.service'
 export class MessengerPage {
   private readonly params = inject(NavParamsService);
   private readonly bus = inject(EventBus);
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   async ionViewWillEnter(): Promise<void> {
-    const modal = this.element.closest('ion-modal');
-    const params = await this.params.read(modal ? 'nav-params-messenger' : 'nav-params') as NavParams['nav-params-messenger'] | null;
-    if (modal) await modal.dismiss();
-    else this.bus.publish('app:open-page', 'StartTabsPage');
-    if (params?.receiver) this.bus.publish('app:chat', { receiverId: Number(params.receiver), receiverObject: params.receiverObject });
+    const { receiver, receiverObject } = await this.params.read('nav-params') as { receiver?: number; receiverObject?: UserRecord } | null ?? {};
+    this.bus.publish('app:open-page', 'StartTabsPage');
+    if (receiver) this.bus.publish('app:chat', { receiverId: Number(receiver), receiverObject });
   }
 }

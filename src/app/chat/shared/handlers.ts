@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { PushExtras, PushPayload } from '@contract/records';
-import { BackButtonOptions } from '../../core/back-button-options';
 import { isAboutChat } from '../../core/chat-push';
 import { EventBus } from '../../core/event-bus';
 import { Layers } from '../../core/layers';
@@ -22,7 +21,6 @@ const CALL_PAGES = ['video-chat-module', 'video-receiver-module', 'location-clie
 export class ChatHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly layers = inject(Layers);
-  private readonly backButton = inject(BackButtonOptions);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
   private readonly router = inject(Router);
@@ -37,7 +35,6 @@ export class ChatHandlers implements RoomHandlers {
       this.channel.start(),
       this.list.start(),
       this.bus.takeOver('app:chat', chat => void this.openConversation(chat)),
-      this.bus.takeOver('app:chat-close', () => this.closeConversation()),
       this.bus.subscribe('drovante-video:starting', () => this.closeConversation()),
       this.bus.subscribe('app:show-messenger-history', () => void this.openList()),
       this.bus.subscribe('app:open-chat-all', () => void this.openList()),
@@ -58,12 +55,11 @@ export class ChatHandlers implements RoomHandlers {
     void this.nativeStore.set('receiverId', id);
     this.native.clearNotice(id);
     await this.layers.open(name, () => import('../messenger-content/messenger-content.component').then(m => m.MessengerContentComponent), {
-      host: 'tabs', hidesModals: true, flag: 'modal', closeTopic: 'modal:close',
+      host: 'tabs', kind: 'page',
       inputs: { receiverIdInput: id, receiverObjectInput: receiverObject, isFromUserProfile },
     });
     if (this.conversation !== name) return;
     this.conversation = null;
-    for (const flag of ['showMessengerFromPromo', 'reactionsStatsChat'] as const) this.backButton.set(flag, false);
     void this.nativeStore.set('module', null);
     void this.nativeStore.set('receiverId', null);
   }
@@ -75,7 +71,7 @@ export class ChatHandlers implements RoomHandlers {
   private async openList(): Promise<void> {
     this.native.clearNotice('chat_messages');
     await this.layers.open(LIST, () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent),
-      { host: 'tabs', flag: 'chatHistory', closeTopic: 'app:hide-messenger-history' });
+      { host: 'tabs', kind: 'page' });
     this.list.forgetOlder();
   }
 

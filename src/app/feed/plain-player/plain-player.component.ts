@@ -2,7 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { Layers } from '../../core/layers';
+import { Panel } from '../../core/panel';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 
 /** A picture, or a video in the formats in which it exists. */
@@ -11,8 +11,6 @@ export interface Clip {
   sources?: string[];
   poster?: string | null;
 }
-
-export const PLAIN_PLAYER = 'plain-player';
 
 /** Plays promo videos and stories over the whole screen, one after another. */
 @Component({
@@ -37,7 +35,7 @@ export const PLAIN_PLAYER = 'plain-player';
     @if (waiting() && !failed()) {
       <ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" />
     }
-    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="close()"><ion-icon [icon]="closeIcon" aria-hidden="true" /></button>
+    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()"><ion-icon [icon]="closeIcon" aria-hidden="true" /></button>
   `,
   styles: `
     :host {
@@ -86,7 +84,7 @@ export const PLAIN_PLAYER = 'plain-player';
 })
 export class PlainPlayerComponent {
   readonly clips = input.required<Clip[]>();
-  private readonly layers = inject(Layers);
+  protected readonly panel = inject(Panel);
   protected readonly position = linkedSignal(() => (this.clips(), 0));
   protected readonly waiting = signal(true);
   protected readonly failed = signal(false);
@@ -94,16 +92,12 @@ export class PlainPlayerComponent {
 
   protected next(): void {
     if (this.position() + 1 < this.clips().length) this.position.update(position => position + 1);
-    else this.close();
+    else this.panel.close();
   }
 
   protected toggle({ target }: Event): void {
     const video = target as HTMLVideoElement;
     if (video.paused) void video.play();
     else video.pause();
-  }
-
-  protected close(): void {
-    this.layers.close(PLAIN_PLAYER);
   }
 }

@@ -4,7 +4,7 @@ import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import type { PlayableStory } from '../../core/user-provider';
-import { type Clip, PLAIN_PLAYER } from './plain-player.component';
+import type { Clip } from './plain-player.component';
 
 /** Plays what cards and story circles ask for, until promo videos and stories have players of their own. */
 @Service()
@@ -31,8 +31,6 @@ export class PlainPlayer implements RoomHandlers {
 
   private play(clips: Clip[]): void {
     if (!clips.length) return;
-    void this.layers.open(PLAIN_PLAYER, () => import('./plain-player.component').then(m => m.PlainPlayerComponent), {
-      inputs: { clips }, flag: 'promoVideoFullscreen', closeTopic: 'play-video:stop-start-content',
-    });
+    void this.layers.open('plain-player', () => import('./plain-player.component').then(m => m.PlainPlayerComponent), { inputs: { clips }, kind: 'page' });
   }
 }

@@ -1,6 +1,7 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
+import { Layers } from '../../core/layers';
 import { Overlays } from '../../core/overlays';
 import { ApiFavourites } from '../../core/requests/api-favourites';
 import { Toasts } from '../../ui/toasts';
@@ -12,6 +13,7 @@ const TOAST_MS = 1_200;
 export class Following {
   private readonly api = inject(ApiFavourites);
   private readonly overlays = inject(Overlays);
+  private readonly layers = inject(Layers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
@@ -33,16 +35,23 @@ export class Following {
   }
 
   /** Asks first. Answers true when the user is no longer followed. */
-  async unfollow(user: Pick<UserRecord, 'id'> & Partial<UserRecord>): Promise<boolean> {
+  async unfollow(user: Pick<UserRecord, 'id' | 'nick' | 'followers'>): Promise<boolean> {
     const unfollowed = await this.overlays.ask(
       () => import('../modal-remove-from-favourites/modal-remove-from-favourites.page').then(m => m.ModalRemoveFromFavouritesPage),
-      'nav-params-remove-from-favourite', { userId: user.id, ...(user.nick && { user: user as UserRecord }) },
+      { user },
     );
     if (!unfollowed) return false;
+    void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
     this.bus.publish('start-page:remove-favourite', user.id);
     this.bus.publish('start:user-removed-to-favourites', user.id);
     void this.remember(user.id, false, (user.followers ?? 1) - 1);
     return true;
+  }
+
+  /** For which news of a followed user a push arrives. */
+  choosePushes(user: UserRecord): Promise<void> {
+    return this.layers.open('push-settings-panel',
+      () => import('../push-settings-panel/push-settings-panel.component').then(m => m.PushSettingsPanelComponent), { inputs: { user } });
   }
 
   private async remember(id: number, followed: boolean, followers: number): Promise<void> {

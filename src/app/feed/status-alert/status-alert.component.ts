@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
+import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 
 /** Reminds a Drovante who is inactive that nobody can call them; a tap offers the choice of status. */
 @Component({
@@ -68,6 +69,7 @@ import { GlobalVar } from '../../core/global-var';
 export class StatusAlertComponent {
   private readonly globalVar = inject(GlobalVar);
   private readonly bus = inject(EventBus);
+  private readonly sheet = inject(BottomSheet);
 
   protected readonly shown = signal(false);
   /** From the end of the page to the middle of the own tab, in px. */
@@ -97,7 +99,7 @@ export class StatusAlertComponent {
   }
 
   protected openChangeStatus(): void {
-    this.bus.publish('app:bottom:change-status');
+    void this.sheet.chooseStatus();
     this.dismiss();
   }
 }

@@ -1,10 +1,9 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { banOutline, chatbubbleOutline, flagOutline, heartDislikeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { GlobalVar } from '../../core/global-var';
-import { NavParamsService } from '../../core/nav-params.service';
+import { Panel } from '../../core/panel';
 import { UserProvider } from '../../core/user-provider';
 
 export type UserAction = 'block-user' | 'unblock-user' | 'report-user' | 'remove-favourite' | 'chat';
@@ -16,7 +15,7 @@ export type UserAction = 'block-user' | 'unblock-user' | 'report-user' | 'remove
   template: `
     <ion-list lines="none">
       @for (row of rows(); track row.action) {
-        <ion-item button [detail]="false" (click)="sendEvent(row.action)">
+        <ion-item button [detail]="false" (click)="panel.close(row.action)">
           <ion-icon slot="start" [icon]="row.icon" aria-hidden="true" />
           <ion-label>@for (key of row.text; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}</ion-label>
         </ion-item>
@@ -25,20 +24,16 @@ export type UserAction = 'block-user' | 'unblock-user' | 'report-user' | 'remove
   `,
 })
 export class DropdownUserActionsPage {
-  private readonly params = inject(NavParamsService);
-  private readonly popovers = inject(PopoverController);
-  private readonly blocked = inject(UserProvider).blocked;
-  private readonly globalVar = inject(GlobalVar);
-
-  private readonly user = signal<Partial<UserRecord>>({});
-  private readonly ownId = signal<number | null>(null);
-  private readonly blocks = computed(() => this.blocked().filter(({ user_id, blocked_id }) =>
-    [Number(user_id), Number(blocked_id)].includes(this.user().id!)));
+  protected readonly panel = inject(Panel<UserAction>);
+  private readonly own = inject(UserProvider);
+  readonly user = input.required<UserRecord>();
+  private readonly blocks = computed(() => this.own.blocked().filter(({ user_id, blocked_id }) =>
+    [Number(user_id), Number(blocked_id)].includes(this.user().id)));
 
   protected readonly rows = computed(() => {
     const { is_drovante, is_in_my_favourite } = this.user();
     const isBlocked = this.blocks().length > 0;
-    const isBlockedOwner = this.blocks().some(({ user_id }) => Number(user_id) === this.ownId());
+    const isBlockedOwner = this.blocks().some(({ user_id }) => Number(user_id) === this.own.currentUser().id);
     const rows: { action: UserAction; text: string[]; icon: string; shown?: boolean }[] = [
       { action: 'block-user', text: ['zablokujUzytkownika'], icon: banOutline, shown: !isBlockedOwner },
       { action: 'unblock-user', text: ['odblokuj', 'uzytkownika'], icon: banOutline, shown: isBlockedOwner },
@@ -48,18 +43,4 @@ export class DropdownUserActionsPage {
     ];
     return rows.filter(({ shown }) => shown);
   });
-
-  constructor() {
-    void this.read();
-  }
-
-  private async read(): Promise<void> {
-    const [asked, ownId] = await Promise.all([this.params.read('nav-params-user-actions'), this.globalVar.getUserId()]);
-    this.ownId.set(ownId);
-    this.user.set(asked?.user ?? {});
-  }
-
-  protected sendEvent(action: UserAction): void {
-    void this.popovers.dismiss({ action });
-  }
 }

@@ -1,7 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { personOutline, trashOutline } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 
 export type OwnAccountAction = 'delete-avatar' | 'show-profile';
 
@@ -11,11 +12,11 @@ export type OwnAccountAction = 'delete-avatar' | 'show-profile';
   imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
   template: `
     <ion-list lines="none">
-      <ion-item button [detail]="false" (click)="sendEvent('delete-avatar')">
+      <ion-item button [detail]="false" (click)="panel.close('delete-avatar')">
         <ion-icon slot="start" [icon]="trashIcon" aria-hidden="true" />
         <ion-label>{{ 'usunZdjecieProfilowe' | translate }}</ion-label>
       </ion-item>
-      <ion-item button [detail]="false" (click)="sendEvent('show-profile')">
+      <ion-item button [detail]="false" (click)="panel.close('show-profile')">
         <ion-icon slot="start" [icon]="profileIcon" aria-hidden="true" />
         <ion-label>{{ 'pokazProfil' | translate }}</ion-label>
       </ion-item>
@@ -23,11 +24,7 @@ export type OwnAccountAction = 'delete-avatar' | 'show-profile';
   `,
 })
 export class DropdownUserExtraActionsPage {
-  private readonly popovers = inject(PopoverController);
+  protected readonly panel = inject(Panel<OwnAccountAction>);
   protected readonly trashIcon = trashOutline;
   protected readonly profileIcon = personOutline;
-
-  protected sendEvent(action: OwnAccountAction): void {
-    void this.popovers.dismiss({ action });
-  }
 }

@@ -1,13 +1,13 @@
-import { Component, inject, resource } from '@angular/core';
-import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonSpinner, IonTitle, IonToolbar, ModalController } from '@ionic/angular';
+import { Component, inject, input, resource } from '@angular/core';
+import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonSpinner, IonTitle, IonToolbar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack } from 'ionicons/icons';
-import { NavParamsService } from '../../core/nav-params.service';
+import { Panel } from '../../core/panel';
 import { ApiConfig } from '../../core/requests/api-config';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { MarkupComponent } from '../../ui/markup/markup.component';
 
-/** A page that the backend writes, such as the terms; its number lies in the slot. */
+/** A page that the backend writes, such as the terms. */
 @Component({
   selector: 'page-information',
   imports: [
@@ -17,19 +17,15 @@ import { MarkupComponent } from '../../ui/markup/markup.component';
   styleUrl: './information.page.css',
 })
 export class InformationPage {
-  private readonly params = inject(NavParamsService);
+  protected readonly panel = inject(Panel);
   private readonly requests = inject(ApiConfig);
-  private readonly modals = inject(ModalController);
+  /** The terms have the first number. */
+  readonly pageId = input(1);
   protected readonly backIcon = chevronBack;
-  protected readonly page = resource({ loader: () => this.load() });
+  protected readonly page = resource({ params: () => this.pageId(), loader: ({ params: id }) => this.load(id) });
 
-  protected closeModal(): void {
-    void this.modals.dismiss();
-  }
-
-  private async load(): Promise<{ title: string; content: string }> {
-    const params = await this.params.read('nav-params-page-cms');
-    const { site } = await this.requests.getPageCMS(params?.pageId ?? 1);
+  private async load(id: number): Promise<{ title: string; content: string }> {
+    const { site } = await this.requests.getPageCMS(id);
     if (!site) throw new Error('There is no such page');
     return site;
   }

@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { ModalController, NavController } from '@ionic/angular';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../ui/question/question.component';
 
@@ -8,18 +7,9 @@ import { QuestionComponent } from '../../ui/question/question.component';
   selector: 'page-modal-delete-from-blocked',
   imports: [QuestionComponent, TranslatePipe],
   template: `
-    <app-question class="narrow" [yes]="'zamknij' | translate" (answered)="close()">
+    <app-question class="narrow" [yes]="'zamknij' | translate">
       {{ 'uzytkownikZostalOdblokowany' | translate }}
     </app-question>
   `,
 })
-export class ModalDeleteFromBlockedPage {
-  private readonly modals = inject(ModalController);
-  private readonly navigation = inject(NavController);
-
-  /** Nobody opens it as a modal so far; it has an address of its own. */
-  protected async close(): Promise<void> {
-    if (await this.modals.getTop()) await this.modals.dismiss();
-    else await this.navigation.navigateRoot('start-tabs', { animationDirection: 'back' });
-  }
-}
+export class ModalDeleteFromBlockedPage {}

@@ -9,16 +9,13 @@ import type { OwnAccountAction } from '../dropdown-user-extra-actions/dropdown-u
 export class ActionMenus {
   private readonly overlays = inject(Overlays);
 
-  async forUser(user: UserRecord, event: Event): Promise<UserAction | undefined> {
-    const answer = await this.overlays.popover<{ action: UserAction }, 'nav-params-user-actions'>(
-      () => import('../dropdown-user-actions/dropdown-user-actions.page').then(m => m.DropdownUserActionsPage),
-      { params: { slot: 'nav-params-user-actions', value: { user } }, event });
-    return answer?.action;
+  forUser(user: UserRecord, event: Event): Promise<UserAction | undefined> {
+    return this.overlays.popover(
+      () => import('../dropdown-user-actions/dropdown-user-actions.page').then(m => m.DropdownUserActionsPage), { inputs: { user }, event });
   }
 
-  async forOwnAccount(event: Event): Promise<OwnAccountAction | undefined> {
-    const answer = await this.overlays.popover<{ action: OwnAccountAction }>(
+  forOwnAccount(event: Event): Promise<OwnAccountAction | undefined> {
+    return this.overlays.popover(
       () => import('../dropdown-user-extra-actions/dropdown-user-extra-actions.page').then(m => m.DropdownUserExtraActionsPage), { event });
-    return answer?.action;
   }
 }

@@ -8,7 +8,7 @@ import { ApiUserBlocked } from '../../core/requests/api-user-blocked';
 import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
 
-type Person = Pick<UserRecord, 'id'> & Partial<UserRecord>;
+type Person = Pick<UserRecord, 'id' | 'nick'>;
 
 /** Cuts two users off from each other, and lets them meet again. Asks first; the lists and open cards follow. */
 @Service()
@@ -26,9 +26,10 @@ export class Blocking {
   async block(user: Person, isSpam = false): Promise<boolean> {
     const blocked = await this.overlays.ask(
       () => import('../modal-block-user-question/modal-block-user-question.page').then(m => m.ModalBlockUserQuestionPage),
-      'nav-params-add-to-blocked', { userId: user.id, isSpam, ...(user.nick && { user: user as UserRecord }) },
+      { user, isSpam },
     );
     if (!blocked) return false;
+    void this.toasts.show('uzytkownikZostalZablokowany');
     // The block stands whatever becomes of the report.
     if (isSpam) this.reports.sendReportSpam(SPAM_SUBJECT, '', user.id, this.environment.appVersion).catch(() => undefined);
     this.bus.publish('start-page:remove-user', user.id);
@@ -38,13 +39,7 @@ export class Blocking {
 
   /** Answers whether the user is free to contact again. */
   async unblock(user: Person): Promise<boolean> {
-    if (!await this.confirmation.ask('deleteBlockedUser', user)) return false;
-    try {
-      await this.blocked.removeFromBlocked(user.id);
-    } catch (error) {
-      await this.toasts.failure(error);
-      return false;
-    }
+    if (!await this.confirmation.ask('deleteBlockedUser', () => this.blocked.removeFromBlocked(user.id), user)) return false;
     await this.refresh();
     return true;
   }

@@ -12,7 +12,7 @@ export class InformationPages {
   /** Over when the page is closed. */
   async open(page: keyof typeof PAGE_IDS): Promise<void> {
     await this.overlays.modal(() => import('../information/information.page').then(file => file.InformationPage), {
-      params: { slot: 'nav-params-page-cms', value: { isModal: true, pageId: PAGE_IDS[page] } }, isPage: true,
+      inputs: { pageId: PAGE_IDS[page] }, isPage: true,
     });
   }
 }

@@ -1,17 +1,15 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { ActiveModule } from '../../core/active-module';
-import { NavParamsService } from '../../core/nav-params.service';
+import { Layers } from '../../core/layers';
 
-/** Opens the report form: about a user, about a promo story, or about the app. */
+/** The report form: about a user, about a promo story, or about the app. */
 @Service()
 export class Reporting {
-  private readonly params = inject(NavParamsService);
-  private readonly form = inject(ActiveModule).reportProblem;
+  private readonly layers = inject(Layers);
 
-  async report(about: { user?: UserRecord; promoStoryId?: number } = {}): Promise<void> {
-    const { user = null, promoStoryId } = about;
-    await this.params.write('nav-params-report-problem', { userId: user?.id ?? null, user, ...(promoStoryId && { promoStoryId }) });
-    this.form.set(true);
+  /** Answers whether a report was sent. */
+  async report(about: { user?: Pick<UserRecord, 'id' | 'nick'>; promoStoryId?: number } = {}): Promise<boolean> {
+    return await this.layers.open<true>('report-problem',
+      () => import('../report-problem/report-problem.component').then(m => m.ReportProblemComponent), { inputs: about, kind: 'page' }) ?? false;
   }
 }

@@ -1,7 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 
 export type PromoEditorAction = 'delete-promo-video';
 
@@ -11,7 +12,7 @@ export type PromoEditorAction = 'delete-promo-video';
   imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
   template: `
     <ion-list lines="none">
-      <ion-item button [detail]="false" (click)="sendEvent('delete-promo-video')">
+      <ion-item button [detail]="false" (click)="panel.close('delete-promo-video')">
         <ion-icon slot="start" [icon]="trashIcon" aria-hidden="true" />
         <ion-label>{{ 'usunPromoStory' | translate }}</ion-label>
       </ion-item>
@@ -19,10 +20,6 @@ export type PromoEditorAction = 'delete-promo-video';
   `,
 })
 export class DropdownProfilePreviewPage {
-  private readonly popovers = inject(PopoverController);
+  protected readonly panel = inject(Panel<PromoEditorAction>);
   protected readonly trashIcon = trashOutline;
-
-  protected sendEvent(action: PromoEditorAction): void {
-    void this.popovers.dismiss({ action });
-  }
 }

@@ -1,9 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
-import { IonIcon, ModalController } from '@ionic/angular';
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { PhotoEntry } from '@contract/records';
-import { NavParamsService } from '../../core/nav-params.service';
+import { Panel } from '../../core/panel';
 import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
 
 /** A user's photos over the whole screen, from the tapped one on. */
@@ -12,10 +12,8 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   imports: [IonIcon, PhotoSlidesComponent, TranslatePipe],
   template: `
     <h1 hidden>{{ 'galeria' | translate }}</h1>
-    @if (photos().length) {
-      <photo-slides [photos]="photos()" [(index)]="index" />
-    }
-    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="closeView()">
+    <photo-slides [photos]="photos()" [(index)]="index" />
+    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()">
       <ion-icon [icon]="closeIcon" aria-hidden="true" />
     </button>
   `,
@@ -43,24 +41,10 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   `,
 })
 export class GalleryFullscreenPage {
-  private readonly modals = inject(ModalController);
-  private readonly params = inject(NavParamsService);
-
-  protected readonly photos = signal<readonly PhotoEntry[]>([]);
-  protected readonly index = signal(0);
+  protected readonly panel = inject(Panel);
+  readonly photos = input.required<readonly PhotoEntry[]>();
+  /** The photo to begin with. */
+  readonly selected = input<PhotoEntry['id']>();
+  protected readonly index = linkedSignal(() => Math.max(0, this.photos().findIndex(({ id }) => id === this.selected())));
   protected readonly closeIcon = closeOutline;
-
-  constructor() {
-    void this.read();
-  }
-
-  private async read(): Promise<void> {
-    const { photos = [], selected } = await this.params.read('nav-params-user-gallery') ?? {};
-    this.index.set(Math.max(0, photos.findIndex(({ id }) => id === selected)));
-    this.photos.set(photos);
-  }
-
-  protected closeView(): void {
-    void this.modals.dismiss();
-  }
 }

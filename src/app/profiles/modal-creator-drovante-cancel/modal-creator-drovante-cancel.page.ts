@@ -1,5 +1,4 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../ui/question/question.component';
 
@@ -8,7 +7,7 @@ import { QuestionComponent } from '../../ui/question/question.component';
   selector: 'page-modal-creator-drovante-cancel',
   imports: [QuestionComponent, TranslatePipe],
   template: `
-    <app-question [yes]="'tak' | translate" [no]="'anuluj' | translate" (answered)="answer($event)">
+    <app-question [yes]="'tak' | translate" [no]="'anuluj' | translate">
       {{ 'czyNapewnoChceszPrzerwacProcesZostaniaDrovantem' | translate }}
       <p>{{ 'zostanaUsunieteWprowadzonePrzezCiebieDane' | translate }}</p>
     </app-question>
@@ -20,10 +19,4 @@ import { QuestionComponent } from '../../ui/question/question.component';
     }
   `,
 })
-export class ModalCreatorDrovanteCancelPage {
-  private readonly modals = inject(ModalController);
-
-  protected answer(response: boolean): void {
-    void this.modals.dismiss({ response });
-  }
-}
+export class ModalCreatorDrovanteCancelPage {}

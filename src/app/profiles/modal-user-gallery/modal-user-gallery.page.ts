@@ -1,14 +1,12 @@
-import { Component, inject, resource, signal } from '@angular/core';
-import { IonButton, IonSpinner, ModalController } from '@ionic/angular';
+import { Component, inject, input, resource, signal } from '@angular/core';
+import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PhotoEntry } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { NavParamsService } from '../../core/nav-params.service';
+import { Panel } from '../../core/panel';
 import { ApiPhoto } from '../../core/requests/api-photo';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
 
-/** A user's photos under a heading: those handed over when one of them was chosen, else the user's current ones. */
+/** A user's current photos under a heading. */
 @Component({
   selector: 'page-modal-user-gallery',
   imports: [FailurePanelComponent, IonButton, IonSpinner, PhotoSlidesComponent, TranslatePipe],
@@ -23,7 +21,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
         <ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" />
       }
     </div>
-    <ion-button class="main-action" (click)="closeModal()">{{ 'zamknij' | translate }}</ion-button>
+    <ion-button class="main-action" (click)="panel.close()">{{ 'zamknij' | translate }}</ion-button>
   `,
   styles: `
     :host {
@@ -51,29 +49,13 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   `,
 })
 export class ModalUserGalleryPage {
-  private readonly modals = inject(ModalController);
-  private readonly params = inject(NavParamsService);
+  protected readonly panel = inject(Panel);
   private readonly api = inject(ApiPhoto);
-  private readonly bus = inject(EventBus);
+  readonly userId = input.required<number>();
 
   protected readonly index = signal(0);
-  protected readonly photos = resource({ loader: () => this.find() });
-
-  private async find(): Promise<PhotoEntry[]> {
-    const { photos = [], selected, userId } = await this.params.read('nav-params-user-gallery') ?? {};
-    if (selected || !userId) {
-      this.index.set(Math.max(0, photos.findIndex(({ id }) => id === selected)));
-      return photos;
-    }
-    return (await this.api.getProfilePhotosByUser(userId)).photos;
-  }
-
-  /** The own profile page rests its promo video while photos are shown. */
-  ionViewWillLeave(): void {
-    this.bus.publish('my-profile:play-video');
-  }
-
-  protected closeModal(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly photos = resource({
+    params: () => this.userId(),
+    loader: async ({ params: id }) => (await this.api.getProfilePhotosByUser(id)).photos,
+  });
 }

@@ -10,6 +10,7 @@ import { ApiWallet } from '../../core/requests/api-wallet';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ProfileCard } from './profile-card.service';
 
 /** A job starts only with a dollar; promotional money counts. */
 const LEAST_CENTS = 100;
@@ -26,6 +27,7 @@ export class InPersonRequest {
   private readonly socket = inject(SocketChannel);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly card = inject(ProfileCard);
 
   /** Answers whether the request is on its way; when not, the user has been told why. */
   async drovantePerson(userId: number): Promise<boolean> {
@@ -66,7 +68,7 @@ export class InPersonRequest {
     this.socket.emit('user-status-change', { user1: userId, user2: ownId, status: 'taken' });
     this.globalVar.setUserStatus('taken');
     this.bus.publish('start-location-client', userId);
-    this.bus.publish('close-user-profile');
+    this.card.close();
     return true;
   }
 

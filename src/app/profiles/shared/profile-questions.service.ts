@@ -11,14 +11,12 @@ export class ProfileQuestions {
   leaveCreator(): Promise<boolean> {
     return this.overlays.ask(
       () => import('../modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
-      'nav-params-creator-cancel', { modalPage: 'deleteBlockedUser' },
     );
   }
 
   /** What to do with the own promo video; `event` is the tap on the menu's button. */
-  async promoVideo(event: Event): Promise<PromoEditorAction | undefined> {
-    const answer = await this.overlays.popover<{ action: PromoEditorAction }>(
+  promoVideo(event: Event): Promise<PromoEditorAction | undefined> {
+    return this.overlays.popover(
       () => import('../dropdown-profile-preview/dropdown-profile-preview.page').then(m => m.DropdownProfilePreviewPage), { event });
-    return answer?.action;
   }
 }

@@ -4,20 +4,22 @@ import { Overlays } from '../../core/overlays';
 
 /** What can be asked. */
 export type ConfirmationKind =
-  | 'logout' | 'quit' | 'ConfirmAvatarRemovePage' | 'ConfirmVideoRemovePage' | 'ConfirmPromoStoryRemovePage'
+  | 'logout' | 'quit' | 'endTransmission' | 'ConfirmAvatarRemovePage' | 'ConfirmVideoRemovePage' | 'ConfirmPromoStoryRemovePage'
   | 'clearHistorySearch' | 'clearHistoryMessage' | 'clearHistoryNotification' | 'clearHistoryCall'
   | 'deleteBlockedUser' | 'deleteFavouriteUser';
 
-/** The app's one yes/no question. It only asks; what a yes leads to is up to whoever asked. */
+/** The app's one yes/no question. */
 @Service()
 export class Confirmation {
   private readonly overlays = inject(Overlays);
 
-  ask(modalPage: ConfirmationKind, about?: Pick<UserRecord, 'id'> & Partial<UserRecord>): Promise<boolean> {
+  /**
+   * Runs what was confirmed, while the question waits, and answers whether that is done. What fails is said, and can be
+   * tried again.
+   */
+  ask(modalPage: ConfirmationKind, run?: () => unknown, about?: Pick<UserRecord, 'nick'>): Promise<boolean> {
     return this.overlays.ask(
       () => import('../modal-settings-confirmation/modal-settings-confirmation.page').then(m => m.ModalSettingsConfirmationPage),
-      'nav-params-modal-confirmation',
-      { modalPage, ...(about && { userId: about.id }), ...(about?.nick && { user: about as UserRecord }) },
-    );
+      { modalPage, run, userNick: about?.nick });
   }
 }

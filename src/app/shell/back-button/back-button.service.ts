@@ -1,41 +1,37 @@
 import { inject, Service } from '@angular/core';
 import { AppStack } from '../../core/app-stack';
-import { BackButtonOptions } from '../../core/back-button-options';
-import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
+import { Opened } from '../../core/opened';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
-import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
+import { NATIVE_CALL } from '../covers/cover-names';
 import { PageOpener } from '../page-opener.service';
-import { actionFor, type BackAction } from './back-steps';
+import { type BackStep, stepFrom } from './back-steps';
 import { BrowserBack } from './browser-back';
 
 /** Within this time a second press leaves the app. */
 const LEAVE_MS = 3_000;
 
-/** The back button of the phone and of the browser: closes what is open, goes back, or leaves the app. */
+/** The back button of the phone and of the browser: closes what is open, goes back, or leaves the app. Escape only closes. */
 @Service()
 export class BackButton {
   private readonly window = inject(AppWindow);
   private readonly browser = inject(BrowserBack);
-  private readonly options = inject(BackButtonOptions);
+  private readonly opened = inject(Opened);
   private readonly layers = inject(Layers);
-  private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
   private readonly pages = inject(PageOpener);
   private readonly storage = inject(KeyValueStore);
-  private readonly confirmation = inject(Confirmation);
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
-  /** Presses are answered one after another, so that a quick second one doesn't see the first one's flag. */
-  private lastPress: Promise<void> = Promise.resolve();
+  /** Presses are answered one after another, so that a quick second one finds closed what the first one closes. */
+  private lastPress: Promise<unknown> = Promise.resolve();
   private leaveTimer?: ReturnType<typeof setTimeout>;
 
-  private readonly special: Record<NonNullable<BackAction['special']>, () => void | Promise<void>> = {
-    nativeCall: () => this.native.send('back_button_click'),
-    askToQuit: () => void this.askToQuit(),
+  private readonly steps: Record<BackStep, () => void | Promise<void>> = {
+    stay: () => undefined,
     startTab: () => this.pages.openStartTab(),
     previousPage: async () => {
       if (!await this.pages.openPrevious()) await this.leave();
@@ -44,28 +40,27 @@ export class BackButton {
   };
 
   begin(): void {
-    this.window.onBackButton(() => this.press());
-    this.browser.listen(() => this.press());
+    const goBack = () => this.press(() => this.goBack());
+    this.window.onBackButton(goBack);
+    this.browser.listen(goBack);
+    // Before Ionic hears it, which knows only its own modals.
+    addEventListener('keydown', event => {
+      if (event.key !== 'Escape' || event.isComposing || openScreen()) return;
+      event.stopPropagation();
+      this.press(() => this.opened.dismissTop());
+    }, { capture: true });
   }
 
-  private press(): void {
-    this.lastPress = this.lastPress.then(() => this.answer()).catch(reportError);
+  private press(answer: () => Promise<unknown>): void {
+    this.lastPress = this.lastPress.then(answer).catch(reportError);
   }
 
-  private async answer(): Promise<void> {
-    const action = actionFor({
-      flags: this.options.read(),
-      page: this.pages.currentPage,
-      canGoBack: await this.history.canGoBack(),
-      isOpen: name => this.layers.isOpen(name),
-    });
-    for (const flag of action.clear ?? []) this.options.set(flag, false);
-    if (action.closeLayer) this.layers.close(action.closeLayer);
-    for (const topic of action.publish ?? []) {
-      if (topic === 'app:chat-close') this.bus.publish(topic, undefined);
-      else this.bus.publish(topic);
-    }
-    if (action.special) await this.special[action.special]();
+  private async goBack(): Promise<void> {
+    if (this.layers.isOpen(NATIVE_CALL)) return this.native.send('back_button_click');
+    const screen = openScreen();
+    if (screen) return screen.requestClose();
+    if (await this.opened.dismissTop()) return;
+    await this.steps[stepFrom(this.pages.currentPage, await this.history.canGoBack())]();
   }
 
   private async leave(): Promise<void> {
@@ -79,11 +74,7 @@ export class BackButton {
     this.leaveTimer = setTimeout(() => void this.storage.remove('can_close'), LEAVE_MS);
     await this.toasts.show('nacisnijWsteczAbyWyjsc');
   }
-
-  /** The verification form holds what the user has typed. */
-  private async askToQuit(): Promise<void> {
-    if (!await this.confirmation.ask('quit')) return;
-    this.layers.close('verify-form');
-    this.options.set('modal', false);
-  }
 }
+
+/** A browser's stand-in for a screen of the phone lies above everything, and hears Escape itself. */
+const openScreen = () => document.querySelector<HTMLDialogElement>('dialog[open]');

@@ -25,7 +25,6 @@ export class Covers {
     this.socket.on('hide-technical-break', () => this.window.restart());
     this.bus.subscribe('show-abuse-content', () => this.showAbuseContent('yellow-card'));
     this.bus.subscribe('permission-request', kind => this.explainPermission(kind));
-    this.bus.subscribe('permission-request:close', () => this.layers.close(PERMISSIONS_SCREEN));
     this.bus.subscribe('account-show-loading', () => this.celebratePublishedProfile());
   }
 
@@ -37,7 +36,7 @@ export class Covers {
   private showTechnicalBreak(): void {
     this.isBreak = true;
     void this.layers.open(TECHNICAL_BREAK,
-      () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { cssClass: 'on-top' });
+      () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { kind: 'cover' });
   }
 
   private async lookAfterBreak(): Promise<void> {

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
+import { Panel } from '../../core/panel';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
 /** The three statuses as a popover; it answers the one that was chosen. */
@@ -11,7 +11,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
   template: `
     <h2>{{ 'statusJakoDrovant' | translate }}</h2>
     @for (choice of choices; track choice.status) {
-      <button type="button" [class]="'status-' + choice.status" (click)="choose(choice.status)">{{ choice.text | translate }}</button>
+      <button type="button" [class]="'status-' + choice.status" (click)="panel.close(choice.status)">{{ choice.text | translate }}</button>
     }
   `,
   styles: `
@@ -43,10 +43,6 @@ import { STATUS_CHOICES } from '../shared/status-choices';
   `,
 })
 export class DropdownUserStatusPage {
-  private readonly popovers = inject(PopoverController);
+  protected readonly panel = inject(Panel<Presence>);
   protected readonly choices = STATUS_CHOICES;
-
-  protected choose(action: Presence): void {
-    void this.popovers.dismiss({ action });
-  }
 }

@@ -1,37 +1,53 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
-import { Layers } from '../../core/layers';
+import { afterRenderEffect, type AnimationCallbackEvent, Component, computed, Directive, ElementRef, inject, input } from '@angular/core';
+import { type Layer, Layers } from '../../core/layers';
+import { Opened } from '../../core/opened';
+
+/** What is drawn is open: Back closes it, and it has the keyboard. */
+@Directive({ selector: '[drawnLayer]' })
+export class DrawnLayerDirective {
+  readonly drawnLayer = input.required<Layer>();
+
+  constructor() {
+    const { nativeElement: element } = inject<ElementRef<HTMLElement>>(ElementRef);
+    const opened = inject(Opened);
+    // Opened again with other inputs, it comes to the top.
+    afterRenderEffect(onCleanup => {
+      const { panel, options: { kind } } = this.drawnLayer();
+      if (kind === 'note') return;
+      onCleanup(opened.add({ element, ...(kind === 'page' && { comingIn: movementsOf(element) }), dismiss: () => panel.dismiss() }));
+    });
+  }
+}
 
 /** Draws the open layers of one host, the latest on top. */
 @Component({
   selector: 'layer-host',
-  imports: [NgComponentOutlet],
+  imports: [DrawnLayerDirective, NgComponentOutlet],
   template: `
     @for (layer of shown(); track layer.name) {
-      <div class="layer" [class]="layer.options.cssClass" [style.z-index]="layer.height" [attr.data-layer]="layer.name">
-        <ng-container *ngComponentOutlet="layer.component; inputs: layer.inputs" />
+      <div class="layer" tabindex="-1" [class]="layer.options.kind" [style.z-index]="layer.height" [attr.data-layer]="layer.name"
+        [drawnLayer]="layer" (animate.leave)="leave($event)">
+        <ng-container *ngComponentOutlet="layer.component; inputs: layer.options.inputs; injector: layer.injector" />
       </div>
     }
   `,
-  styles: `
-    .layer {
-      position: fixed;
-      inset: 0;
-    }
-    /* What nothing may cover, toasts included (from 60000). */
-    .layer.on-top {
-      z-index: 90000 !important;
-    }
-    /* Notes that leave the page under them usable; their buttons take taps again. */
-    .layer.lets-through {
-      z-index: 80000 !important;
-      pointer-events: none;
-    }
-  `,
+  styleUrl: './layer-host.component.css',
 })
 export class LayerHostComponent {
   readonly host = input<'root' | 'tabs'>('root');
   private readonly layers = inject(Layers);
-  protected readonly shown = computed(() =>
-    this.layers.shown().filter(layer => (layer.options.host ?? 'root') === this.host()));
+  protected readonly shown = computed(() => this.layers.shown().filter(({ host }) => host === this.host()));
+
+  /** It is closed already. What one still sees of it takes no tap, and moves out as its styles say for `.leaving`. */
+  protected leave({ target, animationComplete }: AnimationCallbackEvent): void {
+    const layer = target as HTMLElement;
+    layer.inert = true;
+    layer.classList.add('leaving');
+    void movementsOf(layer).then(() => animationComplete());
+  }
 }
+
+/** Over when nothing in it comes, goes or changes any more, except what never stops. */
+const movementsOf = (element: HTMLElement): Promise<unknown> => Promise.allSettled(element.getAnimations({ subtree: true })
+  .filter(({ effect }) => effect!.getComputedTiming().endTime !== Infinity).map(({ finished }) => finished));

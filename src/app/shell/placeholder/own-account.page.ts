@@ -1,13 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Session } from '../../accounts/shared/session.service';
-import { EventBus } from '../../core/event-bus';
 import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
 import { Confirmation } from '../../settings/shared/confirmation.service';
-import { Toasts } from '../../ui/toasts';
+import { BottomSheet } from '../shared/bottom-action-container/bottom-sheet.service';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
 /** Stands in for the own account and the own profile: who is signed in, their status, and the way out. */
@@ -23,7 +22,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
         }
         <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
         <ion-button class="quiet" (click)="openBlocked()">{{ 'listaZablokowanych' | translate }}</ion-button>
-        <ion-button class="quiet" [disabled]="leaving()" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
+        <ion-button class="quiet" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
       </div>
     </ion-content>
   `,
@@ -40,15 +39,13 @@ import { STATUS_CHOICES } from '../shared/status-choices';
 export class OwnAccountPlaceholderPage {
   private readonly session = inject(Session);
   private readonly confirmation = inject(Confirmation);
-  private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
+  private readonly sheet = inject(BottomSheet);
   private readonly overlays = inject(Overlays);
   protected readonly user = inject(UserProvider).currentUser;
-  protected readonly leaving = signal(false);
   protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
 
   protected chooseStatus(): void {
-    this.bus.publish('app:bottom:change-status');
+    void this.sheet.chooseStatus();
   }
 
   protected async openFollowed(): Promise<void> {
@@ -62,14 +59,7 @@ export class OwnAccountPlaceholderPage {
     await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaZablokowanych', list } });
   }
 
-  protected async signOut(): Promise<void> {
-    if (!await this.confirmation.ask('logout')) return;
-    this.leaving.set(true);
-    try {
-      await this.session.signOut();
-    } catch (error) {
-      this.leaving.set(false);
-      await this.toasts.failure(error);
-    }
+  protected signOut(): void {
+    void this.confirmation.ask('logout', () => this.session.signOut());
   }
 }

@@ -7,9 +7,9 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
 
 /** Stands in for a panel of the settings: a title over one of their lists. */
 @Component({
@@ -20,7 +20,7 @@ import { closeOutline } from 'ionicons/icons';
       <ion-toolbar>
         <ion-title>{{ title() | translate }}</ion-title>
         <ion-buttons slot="end">
-          <ion-button [attr.aria-label]="'zamknij' | translate" (click)="close()">
+          <ion-button [attr.aria-label]="'zamknij' | translate" (click)="panel.close()">
             <ion-icon slot="icon-only" [icon]="closeIcon" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
@@ -33,10 +33,6 @@ import { closeOutline } from 'ionicons/icons';
 export class PanelPlaceholderPage {
   readonly title = input.required<string>();
   readonly list = input.required<Type<unknown>>();
-  private readonly modals = inject(ModalController);
+  protected readonly panel = inject(Panel);
   protected readonly closeIcon = closeOutline;
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
 }

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
+import { Panel } from '../../core/panel';
 
 /** Stands in for the creator of a Drovante profile. */
 @Component({
@@ -9,14 +9,10 @@ import { EventBus } from '../../core/event-bus';
   imports: [IonButton, TranslatePipe],
   template: `
     <h1>{{ 'ekranWBudowie' | translate }}</h1>
-    <ion-button class="quiet" (click)="close()">{{ 'zamknij' | translate }}</ion-button>
+    <ion-button class="quiet" (click)="panel.close()">{{ 'zamknij' | translate }}</ion-button>
   `,
   host: { class: 'dark-cover', role: 'dialog' },
 })
 export class PlaceholderPanelComponent {
-  private readonly bus = inject(EventBus);
-
-  protected close(): void {
-    this.bus.publish('bottomContent:close');
-  }
+  protected readonly panel = inject(Panel);
 }

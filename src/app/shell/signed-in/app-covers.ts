@@ -42,6 +42,8 @@ export class AppCovers implements RoomHandlers {
       this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
       this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
+      this.bus.subscribe('open-creator', () => void this.layers.open('creator',
+        () => import('../placeholder/placeholder.panel').then(m => m.PlaceholderPanelComponent))),
       this.native.on('video-connection-overlay-show', () => this.coverForNativeCall(NATIVE_CALL, false)),
       this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
@@ -55,7 +57,7 @@ export class AppCovers implements RoomHandlers {
   private showBanner(push: PushPayload): void {
     void this.layers.open(INFO_BANNER,
       () => import('../covers/info-banner/info-banner.component').then(m => m.InfoBannerComponent),
-      { inputs: { push }, cssClass: 'lets-through' });
+      { inputs: { push }, kind: 'note' });
   }
 
   /** The phone's push service brings a chat message without its text and its sender's picture. */
@@ -70,7 +72,7 @@ export class AppCovers implements RoomHandlers {
     if (this.layers.isOpen(NEW_NOTIFICATION)) return;
     void this.layers.open(NEW_NOTIFICATION,
       () => import('../covers/new-notification/new-notification.component').then(m => m.NewNotificationComponent),
-      { cssClass: 'lets-through' });
+      { kind: 'note' });
   }
 
   private showTaken(): void {
@@ -102,6 +104,6 @@ export class AppCovers implements RoomHandlers {
 
   private coverForNativeCall(name: string, logo: boolean): void {
     void this.layers.open(name, () => import('../covers/logo-cover/logo-cover.component').then(m => m.LogoCoverComponent),
-      { inputs: { logo }, cssClass: 'on-top' });
+      { inputs: { logo }, kind: 'cover' });
   }
 }

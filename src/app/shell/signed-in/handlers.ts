@@ -10,12 +10,11 @@ import { OwnData } from './own-data';
 import { PhoneRequests } from './phone-requests';
 import { PushStart } from './push-start';
 import { SharedProfile } from './shared-profile';
-import { Sheets } from './sheets';
 
 @Service()
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
-    inject(Activity), inject(AppCovers), inject(Sheets), inject(SharedProfile), inject(PhoneRequests), inject(NativeRelay),
+    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(PhoneRequests), inject(NativeRelay),
     inject(NativeSession), inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 

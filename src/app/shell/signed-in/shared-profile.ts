@@ -7,6 +7,7 @@ import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { UserProvider } from '../../core/user-provider';
 import { NativeStore } from '../../platform/native-store';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { Toasts } from '../../ui/toasts';
 
 /** Opens the profile behind a code or link with which the phone has opened the app. */
@@ -15,6 +16,7 @@ export class SharedProfile implements RoomHandlers {
   private readonly native = inject(NativeStore);
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
+  private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
 
@@ -41,8 +43,7 @@ export class SharedProfile implements RoomHandlers {
       if (Number(user.id) === Number(await this.globalVar.getUserId())) {
         this.bus.publish('app:open-page-tabs', 'MyAccountPage');
       } else {
-        this.bus.publish('open-user-from-notification', user);
-        this.bus.publish('app:chat-close', undefined);
+        void this.card.open(user);
       }
     } catch (error) {
       void this.toasts.failure(error);

@@ -1,5 +1,7 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { Panel } from '../../core/panel';
+import { Toasts } from '../toasts';
 
 /** The content of a small modal that asks something: the question, the blue way ahead, and the quiet way back. */
 @Component({
@@ -7,9 +9,9 @@ import { IonButton } from '@ionic/angular';
   imports: [IonButton],
   template: `
     <div class="text" role="heading" aria-level="1"><ng-content /></div>
-    <ion-button class="main-action" expand="block" [disabled]="busy()" (click)="answered.emit(true)">{{ yes() }}</ion-button>
+    <ion-button class="main-action" expand="block" [disabled]="busy()" (click)="agree()">{{ yes() }}</ion-button>
     @if (no(); as text) {
-      <ion-button fill="clear" expand="block" (click)="answered.emit(false)">{{ text }}</ion-button>
+      <ion-button fill="clear" expand="block" [disabled]="busy()" (click)="panel.close(false)">{{ text }}</ion-button>
     }
   `,
   styles: `
@@ -30,9 +32,27 @@ import { IonButton } from '@ionic/angular';
   `,
 })
 export class QuestionComponent {
+  protected readonly panel = inject(Panel<boolean>);
+  private readonly toasts = inject(Toasts);
   readonly yes = input.required<string>();
   readonly no = input('');
-  /** The answer is being carried out. */
-  readonly busy = input(false);
-  readonly answered = output<boolean>();
+  /** What a yes leads to. The question stays until it is done, and when it fails. */
+  readonly run = input<() => unknown>();
+  protected readonly busy = signal(false);
+
+  constructor() {
+    this.panel.mayClose = () => !this.busy();
+  }
+
+  protected async agree(): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(true);
+    try {
+      await this.run()?.();
+      this.panel.close(true);
+    } catch (error) {
+      this.busy.set(false);
+      await this.toasts.failure(error);
+    }
+  }
 }

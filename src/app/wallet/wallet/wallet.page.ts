@@ -6,6 +6,7 @@ import { ApiWallet } from '../../core/requests/api-wallet';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { MoneyPanels } from '../shared/money-panels.service';
 import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.component';
 
 /** The balance, and the way to add to it. */
@@ -18,6 +19,7 @@ import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.
 export class WalletPage implements ViewWillEnter {
   private readonly api = inject(ApiWallet);
   private readonly bus = inject(EventBus);
+  private readonly money = inject(MoneyPanels);
   protected readonly summary = resource({ loader: () => this.api.getWallet() });
   protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value() : null);
 
@@ -32,6 +34,6 @@ export class WalletPage implements ViewWillEnter {
   }
 
   protected topUpWallet(): void {
-    this.bus.publish('app:show-add-cash');
+    void this.money.addCash();
   }
 }

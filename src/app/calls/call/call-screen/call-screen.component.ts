@@ -3,12 +3,12 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUp, batteryHalf, call as callIcon, cashOutline, chatbubblesOutline } from 'ionicons/icons';
-import { EventBus } from '../../../core/event-bus';
 import { UserProvider } from '../../../core/user-provider';
+import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { fitToText } from '../../../ui/fit-to-text';
-import { QuestionComponent } from '../../../ui/question/question.component';
+import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
 import { Call } from '../call';
 import { CallChat } from '../call-chat.service';
 import { CallControlComponent } from '../call-control/call-control.component';
@@ -17,7 +17,7 @@ import { CallMoney } from '../call-money.service';
 /** The running call: the picture fills the screen, and everything else floats over it. The page adds its own control. */
 @Component({
   selector: 'call-screen',
-  imports: [AvatarComponent, CallControlComponent, IonIcon, IonSpinner, MaskitoDirective, QuestionComponent, TranslatePipe],
+  imports: [AvatarComponent, CallControlComponent, IonIcon, IonSpinner, MaskitoDirective, TranslatePipe],
   templateUrl: './call-screen.component.html',
   styleUrls: ['./call-screen.component.css', './call-panels.css'],
 })
@@ -26,7 +26,8 @@ export class CallScreenComponent {
   protected readonly chat = inject(CallChat);
   protected readonly money = inject(CallMoney);
   protected readonly user = inject(UserProvider).currentUser;
-  private readonly bus = inject(EventBus);
+  private readonly confirmation = inject(Confirmation);
+  protected readonly wallet = inject(MoneyPanels);
   protected readonly icons = { arrowUp, batteryHalf, callIcon, cashOutline, chatbubblesOutline };
   protected readonly mask = AMOUNT_MASK;
 
@@ -38,7 +39,6 @@ export class CallScreenComponent {
   /** Why there is nothing to see, a dictionary key. */
   protected readonly problem = computed(() =>
     this.call.connectionErrorType() ?? (this.call.side === 'client' && this.call.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
-  protected readonly showModalEnd = signal(false);
   protected readonly messageContent = signal('');
   protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));
   /** Dollars left beside what the call costs. */
@@ -74,16 +74,7 @@ export class CallScreenComponent {
 
   protected endTransmissionConfirm(): void {
     this.call.tell('connection-test', { test: 1 });
-    this.showModalEnd.set(true);
-  }
-
-  protected answerEnd(yes: boolean): void {
-    this.showModalEnd.set(false);
-    if (yes) this.call.endVideoChat();
-  }
-
-  protected addCashToWallet(): void {
-    this.bus.publish('app:show-add-cash');
+    void this.confirmation.ask('endTransmission', () => this.call.endVideoChat());
   }
 
   protected sendMessage(event?: Event): void {

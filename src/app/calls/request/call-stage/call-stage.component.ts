@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
@@ -26,7 +26,6 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
     <div class="buttons"><ng-content select="call-button" /></div>
   `,
   styleUrl: './call-stage.component.css',
-  host: { tabindex: '-1' },
 })
 export class CallStageComponent {
   readonly user = input.required<UserRecord>();
@@ -34,10 +33,4 @@ export class CallStageComponent {
   /** Both have said yes. */
   readonly joined = input(false);
   protected readonly backdrop = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
-
-  constructor() {
-    // Keys and screen readers leave the page below.
-    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    afterNextRender(() => nativeElement.focus({ preventScroll: true }));
-  }
 }

@@ -1,5 +1,4 @@
-import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../../ui/question/question.component';
 
@@ -8,13 +7,12 @@ import { QuestionComponent } from '../../../ui/question/question.component';
   selector: 'price-question',
   imports: [QuestionComponent, TranslatePipe],
   template: `
-    <app-question [yes]="'polacz' | translate" [no]="'anuluj' | translate" (answered)="modals.dismiss($event)">
+    <app-question [yes]="'polacz' | translate" [no]="'anuluj' | translate">
       {{ 'cenaSieZmienila' | translate }}<br /><b dir="ltr">{{ price() }}</b>
     </app-question>
   `,
 })
 export class PriceQuestionComponent {
-  protected readonly modals = inject(ModalController);
   /** "$0.60/min" */
   readonly price = input.required<string>();
 }

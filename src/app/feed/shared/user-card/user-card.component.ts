@@ -1,12 +1,12 @@
 import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { BackButtonOptions } from '../../../core/back-button-options';
 import { EventBus } from '../../../core/event-bus';
 import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/presence';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { UserProvider } from '../../../core/user-provider';
 import { UsersListingService } from '../../../core/users-listing.service';
+import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { Toasts } from '../../../ui/toasts';
 import { CARD_ICONS } from '../card-icons';
@@ -38,7 +38,7 @@ export class UserCardComponent {
   private readonly user = inject(UserProvider);
   private readonly cards = inject(UsersListingService);
   private readonly find = inject(ApiUserFind);
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly card = inject(ProfileCard);
   private readonly favourites = inject(Following);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
@@ -73,18 +73,12 @@ export class UserCardComponent {
     try {
       if (this.pageName() === 'StartPage') {
         const user = this.cards.findUserInListing(id) ?? await (await this.database()).loadUserById(id);
-        this.user.showUser.set({ module: 'StartPage', user });
-        return;
+        return void this.card.open(user);
       }
-      const user: UserRecord = {
+      void this.card.open({
         ...await (await this.database()).loadUserById(id),
         path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite,
-      };
-      const topic = ({
-        ModalSearchResultsPage: 'modal-search-results:show-client', ModalMapPage: 'modal-map:show-client', MapsPage: 'maps:show-client',
-      } as const)[this.pageName() as 'MapsPage'];
-      if (topic) this.bus.publish(topic, { userId: id, user });
-      else this.bus.publish('open-user-from-notification', user);
+      });
     } catch (error) {
       await this.toasts.failure(error);
     }
@@ -99,8 +93,7 @@ export class UserCardComponent {
     this.bus.publish('video-promo:receive-user', user);
   }
 
-  protected async chat(): Promise<void> {
-    if (this.pageName() === 'ModalSearchResultsPage') this.backButton.set('showMessengerFromPromo', true);
+  protected chat(): void {
     this.bus.publish('app:chat', { receiverId: this.u().id, receiverObject: this.u() });
   }
 

@@ -5,10 +5,10 @@ import {
   arrowBack, checkmark, chatbubbleOutline, close, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
 } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
-import { type BackFlag, BackButtonOptions } from '../../../core/back-button-options';
 import { EventBus } from '../../../core/event-bus';
-import { type End, Subscriptions } from '../../../core/listeners';
-import { type CloseTopic, Overlays } from '../../../core/overlays';
+import { Subscriptions } from '../../../core/listeners';
+import { Overlays } from '../../../core/overlays';
+import { Panel } from '../../../core/panel';
 import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/presence';
 import { SocketChannel } from '../../../core/socket-channel';
 import { UserProvider } from '../../../core/user-provider';
@@ -25,17 +25,6 @@ import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
 import { CoverVideoComponent } from './cover-video/cover-video.component';
 
-/** Which screen shows the card; each has its own topic for closing it. */
-const CLOSE_TOPICS = {
-  showInModalMap: 'close-user-profile-modal-map',
-  showInAllNotifications: 'close-user-profile-notifications',
-  showInAccountSettings: 'close-user-profile-in-settings',
-  showInMaps: 'close-user-profile-in-map',
-  showInSearchResults: 'close-user-profile-search-results',
-  showInStartPage: 'close-user-profile',
-} as const;
-export type CardHostFlag = keyof typeof CLOSE_TOPICS;
-
 /** Scrolled further than this, the header turns solid and the promo video rests. */
 const HEADER_PX = 200;
 /** The chat bar comes when the buttons are about to leave the screen. */
@@ -50,19 +39,13 @@ const FOOTER_PX = 60;
 })
 export class UserProfileComponent {
   readonly clientViewDataInput = input.required<UserRecord>();
-  readonly showInStartPage = input(false);
-  readonly showInAllNotifications = input(false);
-  readonly showInAccountSettings = input(false);
-  readonly showInModalMap = input(false);
-  readonly showInMaps = input(false);
-  readonly showInSearchResults = input(false);
   /** The card lies beside a promo video and loads when the player slides to it. */
   readonly showInPromoVideo = input(false);
 
   private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
   private readonly profiles = inject(FullProfiles);
-  private readonly backButton = inject(BackButtonOptions);
+  private readonly panel = inject(Panel);
   private readonly favourites = inject(Following);
   private readonly blocking = inject(Blocking);
   private readonly reporting = inject(Reporting);
@@ -116,7 +99,6 @@ export class UserProfileComponent {
     const { width, height } = this.videoObject() ?? { width: user_promo_video_width, height: user_promo_video_height };
     return width > height && !this.isTurned();
   });
-  private endFullPage: End = () => {};
   private goesOn = false;
 
   protected readonly frame = computed(() => presenceFrame(this.clientViewData()));
@@ -143,6 +125,12 @@ export class UserProfileComponent {
         if (!this.showInPromoVideo()) void this.load();
       });
     });
+    // A video that fills the card gets small first.
+    this.panel.mayClose = () => {
+      const isSmall = !this.showFullPageVideo();
+      this.stopVideo();
+      return isSmall;
+    };
     const subscriptions = new Subscriptions();
     subscriptions.add(
       onUserChange(this.bus, (id, change) => {
@@ -156,18 +144,11 @@ export class UserProfileComponent {
         if (play) this.mayPlay.set(true);
         this.playing.set(play);
       }),
-      // The sheet that the latest card has opened answers that card.
-      this.bus.takeOver('bottom-actions:add-blocked', () => void this.addUserToBlocked()),
-      this.bus.takeOver('bottom-actions:unblock', () => void this.blocking.unblock(this.clientViewData())),
-      this.bus.takeOver('bottom-actions:report', () => void this.reporting.report({ user: this.clientViewData() })),
-      this.bus.takeOver('bottom-actions:remove-favourite', () => void this.removeFavouriteUser()),
-      this.bus.takeOver('bottom-actions:chat', () => void this.chat()),
     );
     const connections = inject(SocketChannel).connected$.subscribe(again => again && this.checkPresence());
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
       connections.unsubscribe();
-      this.endFullPage();
       this.bus.publish('status-bar-dark');
     });
     effect(() => this.bus.publish(this.headerHidden() ? 'status-bar-light' : 'status-bar-dark'));
@@ -203,9 +184,8 @@ export class UserProfileComponent {
   }
 
   protected closeClientProfile(): void {
-    if (this.showInPromoVideo()) return this.bus.publish('video-swiper:slide-to-video');
-    const host = (Object.keys(CLOSE_TOPICS) as CardHostFlag[]).find(flag => this[flag]());
-    this.bus.publish(CLOSE_TOPICS[host ?? 'showInStartPage']);
+    if (this.showInPromoVideo()) this.bus.publish('video-swiper:slide-to-video');
+    else this.panel.close();
   }
 
   /** The marks stand out from the words. */
@@ -213,8 +193,21 @@ export class UserProfileComponent {
     return text.split(/(#)/).filter(Boolean);
   }
 
-  protected async openUserActions(): Promise<void> {
-    await this.whileResting(this.sheet.open({ kind: 'user', user: this.clientViewData() }));
+  protected openUserActions(): Promise<void> {
+    return this.whileResting(this.chooseAction());
+  }
+
+  private async chooseAction(): Promise<void> {
+    const user = this.clientViewData();
+    switch (await this.sheet.choose({ kind: 'user', user })) {
+      case 'share': return this.bus.publish('share:user-profile', user);
+      case 'block-user': return this.addUserToBlocked();
+      case 'unblock-user': return void await this.blocking.unblock(user);
+      case 'report-user': return void await this.reporting.report({ user });
+      case 'remove-favourite': return this.removeFavouriteUser();
+      case 'push-settings': return this.favourites.choosePushes(user);
+      case 'chat': return this.chat();
+    }
   }
 
   protected async openPhoto(photo: PhotoEntry): Promise<void> {
@@ -242,30 +235,22 @@ export class UserProfileComponent {
   }
 
   protected playVideoFullPage(): void {
-    if (this.playing()) this.showFullPage('promoVideoInProfile', 'promoVideoInProfile:close');
+    if (this.playing()) this.showFullPage();
     else this.playing.set(true);
   }
 
   protected playCoverVideo(video: CoverVideoEntry['video']): void {
     this.videoObject.set(video);
-    this.showFullPage('videoInProfile', 'videoInProfile:close');
+    this.showFullPage();
   }
 
-  private showFullPage(flag: BackFlag, closeTopic: CloseTopic): void {
+  private showFullPage(): void {
     this.muted.set(false);
     this.showFullPageVideo.set(true);
-    const end = this.bus.takeOver(closeTopic, () => this.stopVideo());
-    this.backButton.opened(flag);
-    this.endFullPage = () => {
-      this.endFullPage = () => {};
-      end();
-      this.backButton.closed(flag);
-    };
   }
 
   /** Back to the promo video in its place. */
   protected stopVideo(): void {
-    this.endFullPage();
     this.showFullPageVideo.set(false);
     this.videoObject.set(null);
   }
@@ -290,11 +275,9 @@ export class UserProfileComponent {
     if (await this.blocking.block(this.clientViewData())) this.closeClientProfile();
   }
 
-  protected async chat(): Promise<void> {
+  protected chat(): void {
     if (this.isOwn()) return;
     this.rest();
-    this.backButton.set('showMessengerFromPromo', true);
-    this.bus.publish('app:chat-is-opening');
     this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
   }
 

@@ -3,10 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { warningOutline } from 'ionicons/icons';
-import { Layers } from '../../../core/layers';
+import { Panel } from '../../../core/panel';
 import { ApiProfile } from '../../../core/requests/api-profile';
 import { InformationPages } from '../../../help/shared/information-pages.service';
-import { ABUSE_CONTENT } from '../cover-names';
 
 /** The operators removed something of the user's: with the yellow card a publication, with the red one the account. */
 @Component({
@@ -17,7 +16,7 @@ import { ABUSE_CONTENT } from '../cover-names';
   host: { role: 'alertdialog' },
 })
 export class AbuseContentComponent {
-  private readonly layers = inject(Layers);
+  private readonly panel = inject(Panel);
   private readonly pages = inject(InformationPages);
   private readonly profile = inject(ApiProfile);
   readonly card = input.required<'yellow-card' | 'red-card'>();
@@ -27,8 +26,12 @@ export class AbuseContentComponent {
     : ['abuseContent1', 'abuseContent2', 'abuseContent3']);
   protected readonly warning = warningOutline;
 
+  constructor() {
+    this.panel.mayClose = () => false;
+  }
+
   protected accept(): void {
-    this.layers.close(ABUSE_CONTENT);
+    this.panel.close();
     // With the red card nobody is signed in any more who could agree.
     if (this.card() === 'yellow-card') this.profile.agreeAbuseContent().catch(() => undefined);
   }

@@ -1,9 +1,8 @@
 import { Component, effect, inject, input } from '@angular/core';
 import type { PushPayload } from '@contract/records';
 import { EventBus } from '../../../core/event-bus';
-import { Layers } from '../../../core/layers';
+import { Panel } from '../../../core/panel';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
-import { INFO_BANNER } from '../cover-names';
 
 const SHOWN_MS = 3_000;
 
@@ -68,20 +67,20 @@ const SHOWN_MS = 3_000;
 })
 export class InfoBannerComponent {
   private readonly bus = inject(EventBus);
-  private readonly layers = inject(Layers);
+  private readonly panel = inject(Panel);
   readonly push = input.required<PushPayload>();
 
   constructor() {
     effect(onCleanup => {
       // A later push takes the place of this one and has its own time.
       this.push();
-      const timer = setTimeout(() => this.layers.close(INFO_BANNER), SHOWN_MS);
+      const timer = setTimeout(() => this.panel.close(), SHOWN_MS);
       onCleanup(() => clearTimeout(timer));
     });
   }
 
   protected openInfoBanner(): void {
-    this.layers.close(INFO_BANNER);
+    this.panel.close();
     this.bus.publish('app:handle-push', this.push());
   }
 }

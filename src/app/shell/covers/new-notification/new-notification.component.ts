@@ -2,9 +2,8 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { notifications } from 'ionicons/icons';
-import { Layers } from '../../../core/layers';
+import { Panel } from '../../../core/panel';
 import { UserProvider } from '../../../core/user-provider';
-import { NEW_NOTIFICATION } from '../cover-names';
 
 /** As long as its visit in the styles. */
 const SHOWN_MS = 1_800;
@@ -85,8 +84,8 @@ export class NewNotificationComponent {
   protected readonly bell = notifications;
 
   constructor() {
-    const layers = inject(Layers);
-    const timer = setTimeout(() => layers.close(NEW_NOTIFICATION), SHOWN_MS);
+    const panel = inject(Panel);
+    const timer = setTimeout(() => panel.close(), SHOWN_MS);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 }

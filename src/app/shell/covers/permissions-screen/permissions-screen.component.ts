@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { close } from 'ionicons/icons';
-import { EventBus } from '../../../core/event-bus';
+import { Panel } from '../../../core/panel';
 import type { PermissionKind } from '../../../core/topics';
 import { UserProvider } from '../../../core/user-provider';
 import { type Permission, Permissions } from '../../../platform/permissions';
@@ -27,7 +27,7 @@ const ASKS_FOR: Record<PermissionKind, Permission[]> = {
   host: { 'role': 'dialog', 'aria-labelledby': 'permissions-reasons' },
 })
 export class PermissionsScreenComponent {
-  private readonly bus = inject(EventBus);
+  protected readonly panel = inject(Panel);
   private readonly permissions = inject(Permissions);
   private readonly user = inject(UserProvider);
   private readonly asksOnceOnly = inject(Platform).is('ios');
@@ -46,19 +46,15 @@ export class PermissionsScreenComponent {
     return `permissionAllow${capital(kind === 'locationDrovante' ? 'location' : kind)}`;
   });
 
-  protected closePermissions(): void {
-    this.bus.publish('permission-request:close');
-  }
-
   protected async openPermissionsOfApp(): Promise<void> {
     const wanted = ASKS_FOR[this.permissionName()];
     if (this.asksOnceOnly && await this.wasRefused(wanted)) {
       // Without a settings page to open, the screen stays and can be closed.
-      await this.permissions.openSettings().then(() => this.closePermissions(), () => undefined);
+      await this.permissions.openSettings().then(() => this.panel.close(), () => undefined);
       return;
     }
     await this.permissions.request(...wanted);
-    this.closePermissions();
+    this.panel.close();
   }
 
   private async wasRefused(wanted: Permission[]): Promise<boolean> {

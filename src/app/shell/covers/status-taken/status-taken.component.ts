@@ -1,10 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Layers } from '../../../core/layers';
+import { Panel } from '../../../core/panel';
 import { UserProvider } from '../../../core/user-provider';
 import { Toasts } from '../../../ui/toasts';
-import { STATUS_TAKEN } from '../cover-names';
 
 /** A connection of this user runs on another of their devices. */
 @Component({
@@ -18,14 +17,18 @@ import { STATUS_TAKEN } from '../cover-names';
 })
 export class StatusTakenComponent {
   private readonly user = inject(UserProvider);
-  private readonly layers = inject(Layers);
+  private readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   protected readonly busy = signal(false);
+
+  constructor() {
+    this.panel.mayClose = () => false;
+  }
 
   protected async refresh(): Promise<void> {
     this.busy.set(true);
     try {
-      if (await this.user.getStatusOfMyAccount() !== 'taken') this.layers.close(STATUS_TAKEN);
+      if (await this.user.getStatusOfMyAccount() !== 'taken') this.panel.close();
     } catch (error) {
       await this.toasts.failure(error);
     } finally {

@@ -1,12 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack } from 'ionicons/icons';
-import { AppStack } from '../../../core/app-stack';
-import { EventBus } from '../../../core/event-bus';
-import { PageOpener } from '../../page-opener.service';
+import { Panel } from '../../../core/panel';
 
 /** Back control and title of a page that is opened over the tabs. */
 @Component({
@@ -15,7 +12,7 @@ import { PageOpener } from '../../page-opener.service';
   template: `
     <ion-header>
       <div>
-        <button type="button" [attr.aria-label]="'wstecz' | translate" (click)="goBackOrStartPage()">
+        <button type="button" [attr.aria-label]="'wstecz' | translate" (click)="panel.dismiss()">
           <ion-icon [icon]="icon" aria-hidden="true" flip-rtl />
         </button>
         <h1>{{ pageTitle() }}</h1>
@@ -57,21 +54,8 @@ import { PageOpener } from '../../page-opener.service';
   `,
 })
 export class AppHeaderComponent {
-  private readonly history = inject(AppStack);
-  private readonly pages = inject(PageOpener);
-  private readonly modals = inject(ModalController);
-  private readonly bus = inject(EventBus);
+  protected readonly panel = inject(Panel);
   /** Ready to show. */
   readonly pageTitle = input.required<string>();
   protected readonly icon = chevronBack;
-
-  protected async goBackOrStartPage(): Promise<void> {
-    const modal = await this.modals.getTop();
-    if (modal) {
-      await this.history.removeLastPage();
-      await modal.dismiss();
-    } else if (!await this.pages.openPrevious()) {
-      this.bus.publish('app:open-page', 'StartTabsPage');
-    }
-  }
 }

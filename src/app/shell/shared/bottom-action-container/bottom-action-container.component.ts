@@ -1,50 +1,66 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
-import { EventBus } from '../../../core/event-bus';
-import { Layers } from '../../../core/layers';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FastMessagePanelComponent } from './fast-message-panel/fast-message-panel.component';
-import { PushSettingsPanelComponent } from './push-settings-panel/push-settings-panel.component';
-import { SheetActionsComponent } from './sheet-actions/sheet-actions.component';
-import { BOTTOM_SHEET, type SheetPanel } from './sheet-panel';
-import { StatusPanelComponent } from './status-panel/status-panel.component';
-import { WalletPanelComponent } from './wallet-panel/wallet-panel.component';
+import { AppDatabase } from '../../../core/database/app-database';
+import { Panel } from '../../../core/panel';
+import { SheetComponent } from '../../../ui/sheet/sheet.component';
+import { type Block, type SheetAction, sheetRows, type SheetSubject } from './sheet-actions';
 
-/** As long as the slide in the style sheet. */
-const SLIDE_MS = 200;
-
-/** What a screen reader calls the sheet; the others hold what can be done. */
-const NAMES: { [K in SheetPanel['kind']]?: string } = { 'fast-message': 'DrovoNews', 'status': 'statusJakoDrovant', 'wallet': 'portfel' };
-
+/** What can be done with a user, a story or the own profile. */
 @Component({
   selector: 'bottom-action-container',
-  imports: [FastMessagePanelComponent, PushSettingsPanelComponent, SheetActionsComponent, StatusPanelComponent, TranslatePipe, WalletPanelComponent],
-  templateUrl: './bottom-action-container.component.html',
-  styleUrl: './bottom-action-container.component.css',
-  host: { '[class.closing]': 'closing()', '[class.full-page]': "panel().kind === 'fast-message'" },
+  imports: [IonIcon, SheetComponent, TranslatePipe],
+  template: `
+    <app-sheet>
+      @for (row of rows(); track row.action) {
+        <button type="button" (click)="panel.close(row.action)">
+          <ion-icon [icon]="row.icon" aria-hidden="true" />
+          <span>
+            @for (key of row.text; track key; let first = $first) {{{ first ? '' : (row.separator ?? ' ') }}{{ key | translate }}}
+          </span>
+        </button>
+      }
+    </app-sheet>
+  `,
+  styles: `
+    button {
+      display: flex;
+      align-items: center;
+      gap: 16px;
+      width: 100%;
+      min-height: 50px;
+      padding: 6px 0;
+      border: 0;
+      border-radius: var(--drovo-radius);
+      background: none;
+      color: inherit;
+      font: inherit;
+      font-size: 16px;
+      text-align: start;
+    }
+    button:active {
+      background: var(--drovo-field);
+    }
+    ion-icon {
+      flex: none;
+      font-size: 22px;
+    }
+  `,
 })
 export class BottomActionContainerComponent {
-  private readonly layers = inject(Layers);
-  readonly panel = input.required<SheetPanel>();
-  protected readonly name = computed(() => NAMES[this.panel().kind] ?? 'opcje');
-  protected readonly closing = signal(false);
-  /** The push settings of a followed user, in place of what can be done with them. */
-  protected readonly pushSettings = linkedSignal({ source: this.panel, computation: () => false });
-  protected readonly fullscreenVideo = signal(false);
+  protected readonly panel = inject(Panel<SheetAction>);
+  private readonly database = inject(AppDatabase);
+  readonly about = input.required<SheetSubject>();
 
-  constructor() {
-    inject(DestroyRef).onDestroy(inject(EventBus).takeOver('bottom:close-fast-message', () => this.goBack()));
-  }
-
-  /** Slides out and is gone then. */
-  protected closeElement(): void {
-    if (this.closing()) return;
-    this.closing.set(true);
-    setTimeout(() => this.layers.close(BOTTOM_SHEET), SLIDE_MS);
-  }
-
-  private goBack(): void {
-    if (this.fullscreenVideo()) this.fullscreenVideo.set(false);
-    else if (this.pushSettings()) this.pushSettings.set(false);
-    else this.closeElement();
-  }
+  private readonly block = resource({
+    params: () => {
+      const about = this.about();
+      return 'user' in about ? about.user.id : undefined;
+    },
+    loader: async ({ params: id }): Promise<Block> => {
+      const any = await this.database.checkIfUserIsBlocked(id);
+      return { any, own: any && await this.database.checkIfUserIsBlockedOwnership(id) };
+    },
+  });
+  protected readonly rows = computed(() => sheetRows(this.about(), this.block.hasValue() ? this.block.value() : null));
 }

@@ -1,19 +1,20 @@
 import { inject, Service } from '@angular/core';
 import { Layers } from '../../../core/layers';
-import { BOTTOM_SHEET, type SheetPanel } from './sheet-panel';
+import type { SheetAction, SheetSubject } from './sheet-actions';
 
-/** The sheet of choices at the lower edge. What is chosen leaves as a topic. */
+/** The sheets at the lower edge that any screen may need. */
 @Service()
 export class BottomSheet {
   private readonly layers = inject(Layers);
 
-  /** Ends when the sheet is closed. */
-  open(panel: SheetPanel): Promise<void> {
-    return this.layers.open(BOTTOM_SHEET,
-      () => import('./bottom-action-container.component').then(m => m.BottomActionContainerComponent), { inputs: { panel } });
+  /** What can be done about it. It answers the choice; carrying it out is up to whoever asked. */
+  choose(about: SheetSubject): Promise<SheetAction | undefined> {
+    return this.layers.open('bottom-action-container',
+      () => import('./bottom-action-container.component').then(m => m.BottomActionContainerComponent), { inputs: { about } });
   }
 
-  close(): void {
-    this.layers.close(BOTTOM_SHEET);
+  /** The own presence. */
+  chooseStatus(): Promise<void> {
+    return this.layers.open('status-panel', () => import('../status-panel/status-panel.component').then(m => m.StatusPanelComponent));
   }
 }

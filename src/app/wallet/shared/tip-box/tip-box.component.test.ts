@@ -5,6 +5,7 @@ import { AppDatabase } from '../../../core/database/app-database';
 import { EventBus } from '../../../core/event-bus';
 import { ApiTransaction } from '../../../core/requests/api-transaction';
 import { ApiWallet } from '../../../core/requests/api-wallet';
+import { Panel } from '../../../core/panel';
 import { Toasts } from '../../../ui/toasts';
 import { TipBoxComponent } from './tip-box.component';
 
@@ -18,15 +19,13 @@ function open() {
     providers: [
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
       { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getTransactions: async () => ({ transactions }) } },
+      { provide: Panel, useValue: new Panel(answer => published.push(answer)) },
       { provide: AppDatabase, useValue: { updateTransactionHistoryTip: async () => published.push('written') } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
     ],
   });
-  const bus = TestBed.inject(EventBus);
-  for (const topic of ['connections:tip-send', 'connections:reload-listings', 'close-tip-box'] as const) {
-    bus.subscribe(topic, value => published.push(value ?? topic));
-  }
+  TestBed.inject(EventBus).subscribe('connections:reload-listings', () => published.push('reload'));
   const fixture = TestBed.createComponent(TipBoxComponent);
   fixture.componentRef.setInput('modeSendTip', true);
   fixture.componentRef.setInput('user', { id: 2, nick: 'bartek' });
@@ -59,7 +58,7 @@ test('a refused tip says why and stays open, an accepted one closes the box', as
   await send('3');
   await vi.runAllTimersAsync();
   expect(tip.mock.calls).toEqual([[7, 3], [7, 3]]);
-  expect(published).toEqual(['written', 3, 'connections:reload-listings', 'close-tip-box']);
+  expect(published).toEqual(['written', 'reload', 3]);
 });
 
 test('a tip whose answer got lost was given', async () => {
@@ -67,5 +66,5 @@ test('a tip whose answer got lost was given', async () => {
   transactions = [{ id: 7, tip: 3 }];
   tip.mockRejectedValueOnce(new ApiError(0, '/transaction-history/latest/tip/7'));
   await send('3');
-  expect(published).toEqual(['written', 3, 'connections:reload-listings']);
+  expect(published).toEqual(['written', 'reload', 3]);
 });

@@ -3,9 +3,9 @@ import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular'
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { ActiveModule, NO_TIP_BOX } from '../../../core/active-module';
 import { Refusal } from '../../../core/api.service';
 import { EventBus } from '../../../core/event-bus';
+import { Panel } from '../../../core/panel';
 import { ApiTransaction } from '../../../core/requests/api-transaction';
 import { ApiWallet } from '../../../core/requests/api-wallet';
 import { AmountPipe } from '../../../ui/amount.pipe';
@@ -13,25 +13,24 @@ import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
 import { leaveTip } from '../leave-tip';
+import { MoneyPanels } from '../money-panels.service';
 import { LEAST_GIFT, Transfers } from '../transfers.service';
 
-/** As long as the slide in the style sheet. */
-const SLIDE_MS = 300;
-
-/** Leaves a tip for a finished connection, or sends money to a user. */
+/** Leaves a tip for a finished connection, and answers it, or sends money to a user. */
 @Component({
   selector: 'tip-box',
   imports: [AmountChoiceComponent, AmountPipe, AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
   templateUrl: './tip-box.component.html',
   styleUrl: './tip-box.component.css',
-  host: { '[class.closing]': 'closing()', 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'tip-box-title' },
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'tip-box-title' },
 })
 export class TipBoxComponent {
   private readonly api = inject(ApiWallet);
   private readonly transfers = inject(Transfers);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
-  private readonly tipBox = inject(ActiveModule).tipBox;
+  protected readonly panel = inject(Panel<number>);
+  protected readonly money = inject(MoneyPanels);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -49,7 +48,6 @@ export class TipBoxComponent {
   protected readonly amount = computed(() => amountOf(this.amountTopUp(), this.amountTopUpAny()));
   protected readonly processingPayment = signal(false);
   protected readonly errorMessage = signal<string | null>(null);
-  protected readonly closing = signal(false);
   protected readonly closeIcon = closeOutline;
 
   protected readonly summary = resource({ loader: () => this.api.getWallet() });
@@ -63,7 +61,7 @@ export class TipBoxComponent {
   constructor() {
     inject(DestroyRef).onDestroy(this.bus.subscribe('tip-box:wallet:update', () => this.summary.reload()));
     // Also when only a later question showed that it was sent: the same amount must not stand here for another tap.
-    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.modeSendCash() && this.closeWindow()));
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.modeSendCash() && this.panel.close()));
   }
 
   protected chooseAmountTopUp(preset: string): void {
@@ -78,22 +76,9 @@ export class TipBoxComponent {
     this.errorMessage.set(null);
   }
 
-  protected showAddCash(): void {
-    this.bus.publish('app:show-add-cash');
-  }
-
-  protected closeWindow(): void {
-    if (this.closing()) return;
-    this.closing.set(true);
-    setTimeout(() => {
-      this.tipBox.set(NO_TIP_BOX);
-      this.bus.publish('close-tip-box');
-    }, SLIDE_MS);
-  }
-
   protected async sendTip(): Promise<void> {
     const value = this.amount();
-    if (this.processingPayment() || this.closing() || !(value > 0)) return;
+    if (this.processingPayment() || !(value > 0)) return;
     this.processingPayment.set(true);
     this.errorMessage.set(null);
     try {
@@ -115,9 +100,8 @@ export class TipBoxComponent {
     if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
     await this.database().then(database => database.updateTransactionHistoryTip(transaction, given, this.recordId() ?? '')).catch(() => undefined);
-    this.bus.publish('connections:tip-send', given);
     this.bus.publish('connections:reload-listings');
-    this.closeWindow();
+    this.panel.close(given);
   }
 
   private async sendMoneyToUser(value: number): Promise<void> {

@@ -1,10 +1,12 @@
-import { Component, computed, inject, input, model, type OnInit, output, signal } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chevronBack } from 'ionicons/icons';
 import type { FastNews } from '@contract/replies';
-import { EventBus } from '../../../../core/event-bus';
-import { UserProvider } from '../../../../core/user-provider';
-import { MarkupComponent } from '../../../../ui/markup/markup.component';
-import { isVideoId, YoutubePlayerComponent } from '../../../../ui/youtube-player/youtube-player.component';
-import { SheetHeaderComponent } from '../sheet-header/sheet-header.component';
+import { Panel } from '../../core/panel';
+import { UserProvider } from '../../core/user-provider';
+import { MarkupComponent } from '../../ui/markup/markup.component';
+import { isVideoId, YoutubePlayerComponent } from '../../ui/youtube-player/youtube-player.component';
 
 /** Scrolled this far, the header shows its edge. */
 const EDGE_PX = 25;
@@ -12,19 +14,20 @@ const EDGE_PX = 25;
 /** One piece of news in full. */
 @Component({
   selector: 'fast-message-panel',
-  imports: [MarkupComponent, SheetHeaderComponent, YoutubePlayerComponent],
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'DrovoNews' },
+  imports: [IonIcon, MarkupComponent, TranslatePipe, YoutubePlayerComponent],
   template: `
     @let item = news().fast_message_object;
     <header [class.edged]="edged()">
-      <sheet-header title="DrovoNews" (back)="done.emit()" />
+      <button type="button" [attr.aria-label]="'wstecz' | translate" (click)="panel.close()"><ion-icon [icon]="backIcon" aria-hidden="true" flip-rtl /></button>
+      <b>DrovoNews</b>
       <h1>{{ item.title }}</h1>
       <p class="soft">{{ item.subtitle }}</p>
     </header>
     <article (scroll)="edged.set($any($event.target).scrollTop >= ${EDGE_PX})">
       <div class="narrow">
         @if (video(); as id) {
-          <youtube-player [video]="id" [vertical]="item.video_orientation === 'vertical'" [fullscreen]="fullscreen()"
-            (fullscreenChange)="switchFullscreen($event)" />
+          <youtube-player [video]="id" [vertical]="item.video_orientation === 'vertical'" [(fullscreen)]="fullscreen" />
         }
         <app-markup [content]="item.content" />
       </div>
@@ -34,8 +37,22 @@ const EDGE_PX = 25;
     :host {
       display: flex;
       flex-direction: column;
-      height: 100%;
       padding-top: env(safe-area-inset-top);
+      background: var(--drovo-surface);
+      transition-duration: 200ms;
+    }
+    button {
+      width: var(--drovo-touch);
+      height: var(--drovo-touch);
+      padding: 0;
+      border: 0;
+      background: none;
+      color: var(--drovo-link);
+      font-size: 24px;
+      vertical-align: middle;
+    }
+    b {
+      font-size: 18px;
     }
     header {
       padding: 8px 16px 12px;
@@ -64,12 +81,21 @@ const EDGE_PX = 25;
 })
 export class FastMessagePanelComponent implements OnInit {
   private readonly user = inject(UserProvider);
-  private readonly bus = inject(EventBus);
+  protected readonly panel = inject(Panel);
   readonly news = input.required<FastNews>();
-  readonly fullscreen = model(false);
-  readonly done = output();
+  protected readonly fullscreen = signal(false);
   protected readonly edged = signal(false);
+  protected readonly backIcon = chevronBack;
   protected readonly video = computed(() => videoOf(this.news().fast_message_object));
+
+  constructor() {
+    // The video gets small first.
+    this.panel.mayClose = () => {
+      const isSmall = !this.fullscreen();
+      this.fullscreen.set(false);
+      return isSmall;
+    };
+  }
 
   ngOnInit(): void {
     this.read().catch(() => undefined);
@@ -78,11 +104,6 @@ export class FastMessagePanelComponent implements OnInit {
   private async read(): Promise<void> {
     await this.user.fastMessageReaded(this.news().id);
     this.user.fastMessageCounter.set(await this.user.fastMessageUnreadCounter());
-  }
-
-  protected switchFullscreen(on: boolean): void {
-    this.fullscreen.set(on);
-    this.bus.publish('yt-fullpage', on);
   }
 }
 

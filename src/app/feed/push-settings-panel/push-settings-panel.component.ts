@@ -1,34 +1,37 @@
-import { Component, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import type { FollowPushSettings } from '@contract/replies';
-import { ApiFavourites } from '../../../../core/requests/api-favourites';
-import { FailurePanelComponent } from '../../../../ui/failure-panel/failure-panel.component';
-import { Toasts } from '../../../../ui/toasts';
-import { SheetHeaderComponent } from '../sheet-header/sheet-header.component';
+import { ApiFavourites } from '../../core/requests/api-favourites';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { SheetComponent } from '../../ui/sheet/sheet.component';
+import { Toasts } from '../../ui/toasts';
 
 /** For which news of a followed user a push arrives. */
 @Component({
   selector: 'push-settings-panel',
-  imports: [FailurePanelComponent, IonSpinner, IonToggle, SheetHeaderComponent, TranslatePipe],
+  imports: [FailurePanelComponent, IonSpinner, IonToggle, SheetComponent, TranslatePipe],
   template: `
-    <sheet-header [title]="'powiadomienia' | translate" [subtitle]="user().nick" (back)="back.emit()" />
-    @if (settings(); as now) {
-      @for (row of rows; track row.field) {
-        <ion-toggle justify="space-between" [checked]="now[row.field]" [disabled]="saving()"
-          (ionChange)="changePushConfiguration(row.field, $event.detail.checked)">{{ row.text | translate }}</ion-toggle>
+    <app-sheet [title]="'powiadomienia' | translate">
+      <p class="soft" dir="auto">{{ user().nick }}</p>
+      @if (settings(); as now) {
+        @for (row of rows; track row.field) {
+          <ion-toggle justify="space-between" [checked]="now[row.field]" [disabled]="saving()"
+            (ionChange)="changePushConfiguration(row.field, $event.detail.checked)">{{ row.text | translate }}</ion-toggle>
+        }
+      } @else if (loaded.error()) {
+        <app-failure-panel (retry)="loaded.reload()" />
+      } @else {
+        <ion-spinner [attr.aria-label]="'trwaLadowanie' | translate" />
       }
-    } @else if (loaded.error()) {
-      <app-failure-panel (retry)="loaded.reload()" />
-    } @else {
-      <ion-spinner [attr.aria-label]="'trwaLadowanie' | translate" />
-    }
+    </app-sheet>
   `,
   styles: `
-    ion-toggle {
-      padding-inline: 8px;
+    p {
+      margin: -8px 0 8px;
+      font-size: 14px;
     }
     ion-spinner {
       display: block;
@@ -40,7 +43,6 @@ export class PushSettingsPanelComponent {
   private readonly favourites = inject(ApiFavourites);
   private readonly toasts = inject(Toasts);
   readonly user = input.required<UserRecord>();
-  readonly back = output();
 
   protected readonly rows: { field: keyof FollowPushSettings; text: string }[] = [
     { field: 'push_new_promo_story', text: 'PowiadomienieZmienionoPromoVideo' },

@@ -1,31 +1,33 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
-import { Toasts } from '../../../../ui/toasts';
-import { OwnPresence } from '../../own-presence.service';
-import { STATUS_CHOICES } from '../../status-choices';
+import { Panel } from '../../../core/panel';
+import { SheetComponent } from '../../../ui/sheet/sheet.component';
+import { Toasts } from '../../../ui/toasts';
+import { OwnPresence } from '../own-presence.service';
+import { STATUS_CHOICES } from '../status-choices';
 
 /** The choice of the own presence. It closes once the backend has taken it. */
 @Component({
   selector: 'status-panel',
-  imports: [TranslatePipe],
+  imports: [SheetComponent, TranslatePipe],
   template: `
-    <h2>{{ 'statusJakoDrovant' | translate }}</h2>
-    @for (choice of choices; track choice.status) {
-      <button type="button" [class]="'status-' + choice.status" [disabled]="!!sending()" [class.sending]="sending() === choice.status"
-        (click)="changeStatus(choice.status)">{{ choice.text | translate }}</button>
-      <p class="soft">{{ choice.hint | translate }}</p>
-    }
+    <app-sheet [title]="'statusJakoDrovant' | translate">
+      <div>
+        @for (choice of choices; track choice.status) {
+          <button type="button" [class]="'status-' + choice.status" [disabled]="!!sending()" [class.sending]="sending() === choice.status"
+            (click)="changeStatus(choice.status)">{{ choice.text | translate }}</button>
+          <p class="soft">{{ choice.hint | translate }}</p>
+        }
+      </div>
+    </app-sheet>
   `,
   styles: `
-    :host {
+    div {
       display: grid;
       justify-items: center;
+      padding-top: 8px;
       text-align: center;
-    }
-    h2 {
-      margin: 4px 0 20px;
-      font-size: 18px;
     }
     button {
       width: min(100%, 280px);
@@ -56,16 +58,16 @@ import { STATUS_CHOICES } from '../../status-choices';
   `,
 })
 export class StatusPanelComponent {
+  private readonly panel = inject(Panel);
   private readonly presence = inject(OwnPresence);
   private readonly toasts = inject(Toasts);
-  readonly done = output();
   protected readonly choices = STATUS_CHOICES;
   protected readonly sending = signal<Presence | null>(null);
 
   protected async changeStatus(status: Presence): Promise<void> {
     this.sending.set(status);
     try {
-      if (await this.presence.choose(status)) this.done.emit();
+      if (await this.presence.choose(status)) this.panel.close();
     } catch (error) {
       await this.toasts.failure(error);
     } finally {

@@ -2,29 +2,33 @@ import { Component, computed, DestroyRef, inject, resource } from '@angular/core
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../../../core/event-bus';
-import { ApiWallet } from '../../../../core/requests/api-wallet';
-import { AmountPipe } from '../../../../ui/amount.pipe';
+import { EventBus } from '../../core/event-bus';
+import { ApiWallet } from '../../core/requests/api-wallet';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { SheetComponent } from '../../ui/sheet/sheet.component';
+import { MoneyPanels } from '../shared/money-panels.service';
 
 /** The balance is too low for a connection: shows it, and leads to the sheet that adds credit. */
 @Component({
   selector: 'wallet-panel',
-  imports: [AmountPipe, IonButton, IonSkeletonText, TranslatePipe],
+  imports: [AmountPipe, IonButton, IonSkeletonText, SheetComponent, TranslatePipe],
   template: `
-    @if ((balance() ?? 0) < LEAST) {
-      <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
-    }
-    <div>
-      <span class="soft">{{ 'stanKonta' | translate }}</span>
-      @if (balance() !== null) {
-        <strong dir="ltr">{{ '$' }}{{ balance() | amount }}</strong>
-      } @else if (wallet.error()) {
-        <button type="button" (click)="wallet.reload()">{{ 'odswiez' | translate }}</button>
-      } @else {
-        <ion-skeleton-text animated />
+    <app-sheet [title]="'portfel' | translate">
+      @if ((balance() ?? 0) < LEAST) {
+        <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
       }
-      <ion-button class="main-action" (click)="openAddCash()">{{ 'doladuj' | translate }}</ion-button>
-    </div>
+      <div>
+        <span class="soft">{{ 'stanKonta' | translate }}</span>
+        @if (balance() !== null) {
+          <strong dir="ltr">{{ '$' }}{{ balance() | amount }}</strong>
+        } @else if (wallet.error()) {
+          <button type="button" (click)="wallet.reload()">{{ 'odswiez' | translate }}</button>
+        } @else {
+          <ion-skeleton-text animated />
+        }
+        <ion-button class="main-action" (click)="money.addCash()">{{ 'doladuj' | translate }}</ion-button>
+      </div>
+    </app-sheet>
   `,
   styles: `
     p {
@@ -64,7 +68,7 @@ export class WalletPanelComponent {
   /** Dollars with which a connection can begin. */
   protected readonly LEAST = 1;
   private readonly api = inject(ApiWallet);
-  private readonly bus = inject(EventBus);
+  protected readonly money = inject(MoneyPanels);
   protected readonly wallet = resource({ loader: () => this.api.getWallet() });
   protected readonly balance = computed(() => {
     if (!this.wallet.hasValue()) return null;
@@ -73,10 +77,6 @@ export class WalletPanelComponent {
   });
 
   constructor() {
-    inject(DestroyRef).onDestroy(this.bus.subscribe('bottom:wallet:update', () => this.wallet.reload()));
-  }
-
-  protected openAddCash(): void {
-    this.bus.publish('app:show-add-cash');
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('bottom:wallet:update', () => this.wallet.reload()));
   }
 }

@@ -1,0 +1,32 @@
+import { Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { closeOutline } from 'ionicons/icons';
+import { Panel } from '../../core/panel';
+
+/** The frame of a panel that `Layers` opens at the lower edge. A tap beside it or on its cross does what Back does. */
+@Component({
+  selector: 'app-sheet',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <button type="button" class="veil" tabindex="-1" [attr.aria-label]="'zamknij' | translate" (click)="panel.dismiss()"></button>
+    <section role="dialog" aria-modal="true" data-toasts-top [attr.aria-label]="title() || ('opcje' | translate)">
+      @if (title(); as text) {
+        <header>
+          <h1>{{ text }}</h1>
+          <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.dismiss()">
+            <ion-icon [icon]="icon" aria-hidden="true" />
+          </button>
+        </header>
+      }
+      <ng-content />
+    </section>
+  `,
+  styleUrl: './sheet.component.css',
+})
+export class SheetComponent {
+  protected readonly panel = inject(Panel);
+  /** Ready to show. Actions alone need none. */
+  readonly title = input('');
+  protected readonly icon = closeOutline;
+}
