@@ -38,5 +38,8 @@ export const priceInCents = (paidSeconds: number, hourlyPrice: number): number =
 /** What the card provider's stand-in knows; no other number is ever asked for. */
 export const TEST_CARDS = { accepted: '4242 4242 4242 4242', declined: '4000 0000 0000 0002' } as const;
 
+/** Each of the two galleries of an account, the client's and the Drovante's, holds so many photos. */
+export const MOST_PHOTOS = 12;
+
 /** Characters of a chat message. */
 export const LONGEST_MESSAGE = 10_000;

@@ -1,5 +1,6 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
 import type { PictureReply, PromoImagesReply } from '../../contract/replies.ts';
+import { MOST_PHOTOS } from '../../contract/words.ts';
 import { promoVideos } from '../promo/promo.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, Refused, say, type Text } from '../server/backend.ts';
@@ -7,11 +8,15 @@ import { number, take, text } from '../server/fields.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 
-const MOST_PHOTOS = 60;
 const NO_PICTURE: Text = {
   en: 'This picture cannot be used. Take a JPEG or PNG of up to 12 MB',
   pl: 'Tego zdjęcia nie można użyć. Wybierz JPEG lub PNG do 12 MB',
   ar: 'لا يمكن استخدام هذه الصورة. اختر JPEG أو PNG حتى 12 ميغابايت',
+};
+const GALLERY_FULL: Text = {
+  en: `A gallery holds ${MOST_PHOTOS} photos. Delete one first`,
+  pl: `Galeria mieści ${MOST_PHOTOS} zdjęć. Najpierw usuń któreś`,
+  ar: `يتسع المعرض لـ ${MOST_PHOTOS} صورة. احذف واحدة أولًا`,
 };
 
 export function pictures(backend: Backend): void {
@@ -61,8 +66,11 @@ export function pictures(backend: Backend): void {
   });
   backend.route('POST /user/photo/', ({ me, body, query, language }) => {
     const type = side(query['type']);
-    if (me.photos.length >= MOST_PHOTOS) throw new Refused({ status: 'error' });
     const path = saved(body['picture'], language);
+    const gallery = me.photos.filter(photo => photo[type]);
+    // Sent again, since the answer got lost.
+    if (gallery.some(photo => photo.path === path)) return;
+    if (gallery.length >= MOST_PHOTOS) throw new Refused({ status: 'error', message: say(language, GALLERY_FULL) });
     me.photos.push({ id: backend.town.newPhotoId(), path, path_thumbnail: path, drovante: type === 'drovante', client: type === 'client' });
   });
   backend.route('DELETE /user/photo/:id', ({ me, params, query }) => {

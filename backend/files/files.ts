@@ -1,5 +1,5 @@
 // Media: those of the town, which come with the repository, and what people upload, kept until the backend ends.
-import { randomUUID } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -23,25 +23,25 @@ export class Files {
   }
 
   /** Answers the path under which the REST server serves it. */
-  save(data: Buffer, extension: string): string {
-    const { file, path } = this.name(extension);
+  save(data: Buffer, extension: string, name?: string): string {
+    const { file, path } = this.name(extension, name);
     writeFileSync(file, data);
     return path;
   }
 
   /** A place for a new file: where to write it, and its path on the REST server. */
-  name(extension: string): { file: string; path: string } {
-    const name = `${randomUUID()}.${extension}`;
-    return { file: join(this.folder, 'uploads', name), path: `/media/uploads/${name}` };
+  name(extension: string, name: string = randomUUID()): { file: string; path: string } {
+    const whole = `${name}.${extension}`;
+    return { file: join(this.folder, 'uploads', whole), path: `/media/uploads/${whole}` };
   }
 
-  /** A picture as the app sends it, a data address; null when it is none or too large. */
+  /** A picture as the app sends it, a data address; null when it is none or too large. The same one has the same path. */
   savePicture(picture: unknown): string | null {
     const [, content] = typeof picture === 'string' ? /^data:image\/[a-z+]+;base64,([\w+/=\s]+)$/.exec(picture) ?? [] : [];
     if (!content) return null;
     const data = Buffer.from(content, 'base64');
     const kind = PICTURES.find(({ starts }) => data.toString('hex', 0, starts.length / 2) === starts);
-    return kind && data.length <= MOST_BYTES ? this.save(data, kind.extension) : null;
+    return kind && data.length <= MOST_BYTES ? this.save(data, kind.extension, createHash('sha256').update(data).digest('hex')) : null;
   }
 
   remove = (): void => {
