@@ -1,3 +1,5 @@
+import { asDataAddress, draw } from '../platform/media-files';
+
 const HEIGHT = 1500;
 
 /** A JPEG data address of the photo, upright; what was stored as its height becomes 1500 px. Fails when it is no image. */
@@ -5,16 +7,9 @@ export async function scalePhoto(dataAddress: string): Promise<string> {
   const file = await (await fetch(dataAddress)).blob();
   const photo = await createImageBitmap(file);
   const scale = HEIGHT / await storedHeight(dataAddress);
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.round(photo.width * scale);
-  canvas.height = Math.round(photo.height * scale);
-  const context = canvas.getContext('2d')!;
-  // JPEG has no transparency and would show black.
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(photo, 0, 0, canvas.width, canvas.height);
+  const scaled = await draw(photo, photo.width * scale, photo.height * scale);
   photo.close();
-  return canvas.toDataURL('image/jpeg', 0.9);
+  return asDataAddress(scaled);
 }
 
 /** A phone held upright stores its photos lying down. Only the layout tells their own height. */

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { asDataAddress } from './media-files';
 
 /** Where the phone's gallery looks for pictures and films. */
 const FOLDER = 'DCIM/Camera';
@@ -19,16 +20,9 @@ export class Downloads {
       setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
       return null;
     }
-    const data = await asBase64(file);
+    const [, data] = (await asDataAddress(file)).split(',');
     const directory = Capacitor.getPlatform() === 'ios' ? Directory.Documents : Directory.ExternalStorage;
     await Filesystem.writeFile({ path: `${FOLDER}/${name}`, data, directory, recursive: true });
     return FOLDER;
   }
 }
-
-const asBase64 = (file: Blob): Promise<string> => new Promise((resolve, reject) => {
-  const reader = new FileReader();
-  reader.onload = () => resolve((reader.result as string).split(',')[1]!);
-  reader.onerror = () => reject(reader.error);
-  reader.readAsDataURL(file);
-});

@@ -1,7 +1,7 @@
 import { inject, Injector, Service } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
 import type { End } from './listeners';
-import { NativeEventChannel, type NativeEvents, type UploadModule } from './native-events';
+import { CONNECTION_LOST, NativeEventChannel, type NativeEvents, type UploadModule } from './native-events';
 import { NativeStore } from './native-store';
 
 /** The commands of the phone's native layer with their arguments. */
@@ -131,7 +131,7 @@ export class NativeBridge {
       chunkedMode: false,
       headers: { Authorization: `Bearer ${token}` },
       params,
-    }).catch(() => undefined);
+    }).catch(() => this.events.deliver('upload_error', { module: params.module, code: CONNECTION_LOST }));
   }
 
   on<K extends keyof NativeEvents>(event: K, handler: (payload: NativeEvents[K]) => void): End {

@@ -7,6 +7,10 @@ import { type End, Listeners } from './listeners';
 
 export type UploadModule = 'promo_video' | `cover_video_${1 | 2 | 3}`;
 
+/** Codes of a failed upload: the person called it off; the server was not reached or broke off. */
+export const UPLOAD_CANCELED = 1;
+export const CONNECTION_LOST = 3;
+
 /** A clip of the story recorder. */
 export interface RecordedStory {
   url: string;
@@ -29,7 +33,7 @@ export interface NativeEvents {
   'promo_video_uploaded': void;
   'cover_video_uploaded': { order_position: number };
 
-  // Pickers and recorders
+  // Pickers and recorders. An empty address or list: the person chose none. A phone may also say nothing then.
   'avatar_new_file': { content: string };
   'gallery_new_file': { urls: string[] };
   'cover_image_new_file': { url: string };

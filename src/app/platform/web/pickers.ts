@@ -1,56 +1,52 @@
 import { inject, Service } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService } from '@ngx-translate/core';
+import { MOST_PHOTOS } from '@contract/words';
+import { examineVideo } from '../media-files';
 import { NativeEventChannel, type RecordedStory } from '../native-events';
 import { NativeStore } from '../native-store';
 import { CameraScreenComponent, type Capture } from './camera-screen/camera-screen.component';
-import { chooseFiles, examineVideo, toJpeg } from './files';
+import { chooseFiles } from './files';
 import { PhotoViewComponent } from './photo-view/photo-view.component';
 import { Screens } from './screens';
 import { Uploader } from './uploader';
 
-/** A gallery has so many places. */
-const GALLERY_SIZE = 12;
-
 type Source = 'camera' | 'gallery';
 
-/** Takes or chooses pictures and videos and reports them as the phone does, by the address of a local file. */
+/**
+ * Takes or chooses pictures and videos and reports them as the phone does, by the address of a local file. Who chose
+ * none is reported as well, with an empty address or list.
+ */
 @Service()
 export class Pickers {
   private readonly events = inject(NativeEventChannel);
   private readonly store = inject(NativeStore);
   private readonly screens = inject(Screens);
   private readonly uploader = inject(Uploader);
-  private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
 
   async avatar(source: Source): Promise<void> {
-    const [content] = await this.pictures(source);
-    if (content) this.events.deliver('avatar_new_file', { content });
+    const [content = ''] = await this.pictures(source);
+    this.events.deliver('avatar_new_file', { content });
   }
 
   async coverImage(source: Source): Promise<void> {
-    const [url] = await this.pictures(source);
-    if (url) this.events.deliver('cover_image_new_file', { url });
+    const [url = ''] = await this.pictures(source);
+    this.events.deliver('cover_image_new_file', { url });
   }
 
-  /** As many as the asking screen allows; its number counts once. */
+  /** The camera takes as many as the asking screen allows; its number counts once. */
   async photos(source: Source): Promise<void> {
-    const most = Number(await this.store.get('photosCounter') ?? GALLERY_SIZE);
+    const most = Number(await this.store.get('photosCounter') ?? MOST_PHOTOS);
     void this.store.remove('photosCounter');
-    if (most < 1) return;
-    const urls = await this.pictures(source, most);
-    if (urls.length) this.events.deliver('gallery_new_file', { urls });
+    this.events.deliver('gallery_new_file', { urls: most > 0 ? await this.pictures(source, most) : [] });
   }
 
   async coverVideo(): Promise<void> {
     const video = await this.video('camera');
-    if (video) this.events.deliver('cover_video_new_file', { url: addressOf(video.file) });
+    this.events.deliver('cover_video_new_file', { url: video ? addressOf(video.file) : '' });
   }
 
   async promoVideo(source: Source): Promise<void> {
     const video = await this.video(source);
-    if (video) this.events.deliver('promo_video_new_file', { url: addressOf(video.file), flip: video.mirrored });
+    this.events.deliver('promo_video_new_file', video ? { url: addressOf(video.file), flip: video.mirrored } : { url: '' });
   }
 
   /** The recorder stays open until the story has arrived, so that a failed one can be sent again. */
@@ -80,33 +76,13 @@ export class Pickers {
       const shots = await this.screens.open<Capture[]>(CameraScreenComponent, { modes: ['photo'], most });
       return (shots ?? []).map(shot => addressOf(shot.file));
     }
-    const pictures = await this.readable(await chooseFiles('image/*', most > 1), toJpeg, most);
-    return pictures.map(({ read }) => addressOf(read));
+    return (await chooseFiles('image/*', most > 1)).map(addressOf);
   }
 
   private async video(source: Source): Promise<Capture | null> {
     if (source === 'camera') return (await this.screens.open<Capture[]>(CameraScreenComponent, { modes: ['video'] }))?.[0] ?? null;
-    const [video] = await this.readable(await chooseFiles('video/*'), examineVideo);
-    return video ? { kind: 'video', file: video.file, mirrored: false } : null;
-  }
-
-  /** One after another, since large photos fill the memory. Leaves out what can't be read, and says so. */
-  private async readable<T>(files: File[], read: (file: File) => Promise<T>, most = 1): Promise<{ file: File; read: T }[]> {
-    const found: { file: File; read: T }[] = [];
-    let isBroken = false;
-    for (const file of files) {
-      if (found.length === most) break;
-      try {
-        found.push({ file, read: await read(file) });
-      } catch {
-        isBroken = true;
-      }
-    }
-    if (isBroken) {
-      const message = this.translate.instant('nieMoznaOtworzycPliku');
-      void this.toasts.create({ message, duration: 3000, position: 'bottom', cssClass: 'drovo-toast' }).then(toast => toast.present());
-    }
-    return found;
+    const [file] = await chooseFiles('video/*');
+    return file ? { kind: 'video', file, mirrored: false } : null;
   }
 }
 

@@ -1,12 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { ENVIRONMENT } from '../environment';
+import { examineVideo } from '../media-files';
 import type { NativeUploadRequest } from '../native-bridge';
-import { NativeEventChannel, type RecordedStory } from '../native-events';
+import { CONNECTION_LOST, NativeEventChannel, type RecordedStory } from '../native-events';
 import { NativeStore } from '../native-store';
-import { examineVideo } from './files';
-
-/** The server was not reached or broke off. */
-const CONNECTION_LOST = 3;
 
 class UploadFailed extends Error {
   constructor(readonly code: number) {

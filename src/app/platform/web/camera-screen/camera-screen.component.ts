@@ -3,8 +3,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline, videocamOffOutline } from 'ionicons/icons';
+import { draw, examineVideo, toJpeg } from '../../media-files';
 import { type Facing, hasSeveralCameras, looksAtPerson, MAX_SECONDS, openCamera, record } from '../camera';
-import { chooseFiles, draw, examineVideo, toJpeg } from '../files';
+import { chooseFiles } from '../files';
 
 export type CaptureMode = 'photo' | 'video';
 
