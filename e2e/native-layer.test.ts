@@ -110,28 +110,6 @@ test('a story that could not be sent can be sent again', async ({ person, server
   expect((await eva.ask('/my-account/promo-stories')).stories).toMatchObject([{ content_type: 'photo', width: 1280, height: 720 }]);
 });
 
-test('the gallery gives no more pictures than there is room for, and says which it cannot read', async ({ person }) => {
-  const page = await person('eva');
-  await hear(page, 'gallery_new_file');
-  const picture = await page.screenshot();
-  const choosing = page.waitForEvent('filechooser');
-  await order(page, 'open_gallery_recorder_gallery_only', { photosCounter: 3 });
-  await (await choosing).setFiles([
-    { name: 'a.png', mimeType: 'image/png', buffer: picture },
-    { name: 'b.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('broken') },
-    { name: 'c.png', mimeType: 'image/png', buffer: picture },
-    { name: 'd.png', mimeType: 'image/png', buffer: picture },
-    { name: 'e.png', mimeType: 'image/png', buffer: picture },
-  ]);
-  await expect(page.getByText("This file can't be opened")).toBeVisible();
-  await expect.poll(() => page.evaluate(() => heard.length)).toBe(1);
-  const types = await page.evaluate(() => {
-    const { urls } = heard[0]![1] as { urls: string[] };
-    return Promise.all(urls.map((url) => fetch(url).then((reply) => reply.blob()).then((file) => file.type)));
-  });
-  expect(types).toEqual(['image/jpeg', 'image/jpeg', 'image/jpeg']);
-});
-
 test('Ola pays with a card that is declined, then with one that is accepted', async ({ person, servers }) => {
   const page = await person('ola');
   const ola = signIn(servers, 'ola');

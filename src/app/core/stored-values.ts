@@ -40,12 +40,6 @@ export interface StoredValues extends NavParams {
   'camera_front': string;
   'camera_back': string;
 
-  // Uploads
-  'isUploading': boolean;
-  'isUploadingPromoVideo': boolean;
-  'videoPosition': number;
-  'video-upload-position': number;
-
   // Hints shown once
   'promo_animation': 'first' | 'second';
   'grats100': 'showed';

@@ -81,12 +81,6 @@ export interface Topics {
 
   // What the phone's native layer answered, told on by the shell
   'app:closed_activity_video_recorder': void;
-  'promo-video:new-file': string;
-  'promo-video:new-file-flip': boolean;
-  'cover-video:new-file': string;
-  'cover-image:new-file': string;
-  'avatar:new-file': string;
-  'gallery:new-photos': string[];
   'app:show_loader_promo_stories': { files: RecordedStory[] };
   'app:hide_loader_promo_stories': { files: RecordedStory[] };
   'app:remove_loader_promo_stories': { files: RecordedStory[] };

@@ -58,8 +58,6 @@ export const PAGES = {
   // A newcomer's first screen comes with the app itself.
   'auth': () => Promise.resolve(AuthPage),
   'modal-empty-promo-video': notBuilt,
-  'video-preview': notBuilt,
-  'modal-photo-preview': notBuilt,
   'dropdown-my-promo-story-settings': notBuilt,
   'promo-stories-stats': notBuilt,
   'listing-fast-reply': notBuilt,

@@ -9,6 +9,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../feed/shared/handlers').then(m => m.FeedHandlers),
   () => import('../wallet/shared/handlers').then(m => m.WalletHandlers),
   () => import('../chat/shared/handlers').then(m => m.ChatHandlers),
+  () => import('../media/shared/handlers').then(m => m.MediaHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),

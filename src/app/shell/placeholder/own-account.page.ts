@@ -5,17 +5,24 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Session } from '../../accounts/shared/session.service';
 import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
+import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
+import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
+import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { Confirmation } from '../../settings/shared/confirmation.service';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { BottomSheet } from '../shared/bottom-action-container/bottom-sheet.service';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
-/** Stands in for the own account and the own profile: who is signed in, their status, and the way out. */
+/** Stands in for the own account and the own profile: who is signed in, their pictures and status, and the way out. */
 @Component({
   selector: 'page-own-account-placeholder',
-  imports: [IonButton, IonContent, TranslatePipe],
+  imports: [AvatarComponent, GalleryToolsComponent, IonButton, IonContent, OwnGalleryComponent, TranslatePipe],
   template: `
     <ion-content>
       <div class="narrow">
+        <button type="button" class="avatar" [attr.aria-label]="'zdjecieProfilowe' | translate" (click)="avatar.change()">
+          <app-avatar [picture]="user().path_thumbnail" [name]="user().nick ?? ''" [size]="100" />
+        </button>
         <h1>{{ user().nick }}</h1>
         @if (user().is_drovante) {
           <ion-button class="quiet" (click)="chooseStatus()">{{ statusText() | translate }}</ion-button>
@@ -23,6 +30,10 @@ import { STATUS_CHOICES } from '../shared/status-choices';
         <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
         <ion-button class="quiet" (click)="openBlocked()">{{ 'listaZablokowanych' | translate }}</ion-button>
         <ion-button class="quiet" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
+        <own-gallery #gallery [side]="side()" />
+        @if (gallery.editGallery()) {
+          <gallery-tools [gallery]="gallery" />
+        }
       </div>
     </ion-content>
   `,
@@ -30,9 +41,18 @@ import { STATUS_CHOICES } from '../shared/status-choices';
     div {
       min-height: 100%;
       display: grid;
-      place-content: center;
+      grid-template-columns: 100%;
+      align-content: center;
       gap: 12px;
+      padding: 16px;
       text-align: center;
+    }
+    .avatar {
+      justify-self: center;
+      padding: 0;
+      border: 0;
+      border-radius: 50%;
+      background: none;
     }
   `,
 })
@@ -42,6 +62,8 @@ export class OwnAccountPlaceholderPage {
   private readonly sheet = inject(BottomSheet);
   private readonly overlays = inject(Overlays);
   protected readonly user = inject(UserProvider).currentUser;
+  protected readonly avatar = inject(OwnAvatar);
+  protected readonly side = computed(() => this.user().is_drovante ? 'drovante' : 'client');
   protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
 
   protected chooseStatus(): void {

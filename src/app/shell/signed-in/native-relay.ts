@@ -4,26 +4,18 @@ import { type End, Subscriptions } from '../../core/listeners';
 import type { RoomHandlers } from '../../core/room-handlers';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
-import { isFlipped, type NativeEvents } from '../../platform/native-events';
+import type { NativeEvents } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';
 
 type Relay = { [K in keyof NativeEvents]?: (payload: NativeEvents[K], bus: EventBus) => void };
 
-/** What the phone's recorders, pickers and notices answer, as the topics that the rooms hear. */
+/** What the phone's story recorder, payments and notices answer, as the topics that the rooms hear. */
 const RELAY: Relay = {
   share_profile_show: (_, bus) => bus.publish('share:user-profile-show'),
   share_profile_show_deep_link: (_, bus) => bus.publish('share:user-profile-show-deep-link'),
   share_instagram_created: (_, bus) => bus.publish('my-profile:instagram-created'),
   app_drovante_video_twice: (_, bus) => bus.publish('app:drovante-video-twice'),
   closed_activity_video_recorder: (_, bus) => bus.publish('app:closed_activity_video_recorder'),
-  promo_video_new_file: (file, bus) => {
-    bus.publish('promo-video:new-file', file.url);
-    bus.publish('promo-video:new-file-flip', isFlipped(file));
-  },
-  cover_video_new_file: ({ url }, bus) => bus.publish('cover-video:new-file', url),
-  cover_image_new_file: ({ url }, bus) => bus.publish('cover-image:new-file', url),
-  avatar_new_file: ({ content }, bus) => bus.publish('avatar:new-file', content),
-  gallery_new_file: ({ urls }, bus) => bus.publish('gallery:new-photos', urls),
   show_loader_promo_stories: (record, bus) => bus.publish('app:show_loader_promo_stories', record),
   new_promo_stories: (record, bus) => bus.publish('app:new_promo_stories', record),
   payment_done_fondy: (_, bus) => bus.publish('app:payment_done_fondy'),

@@ -48,7 +48,9 @@ export class OwnData implements RoomHandlers {
     const connections = this.socket.connected$.subscribe(again => again && this.quietly(this.presence.refresh()));
     subscriptions.add(() => connections.unsubscribe());
     this.quietly(
-      this.removeTracesOfLastRun(), this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(),
+      // An exit that the last run began.
+      this.storage.remove('can_close'),
+      this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(),
       this.database.updateBlockedUsers(),
     );
     if (this.user.currentUser().is_drovante) this.quietly(this.user.promoVideoProcessing());
@@ -58,13 +60,6 @@ export class OwnData implements RoomHandlers {
   /** What fails here is tried again by the screen that needs it. */
   private quietly(...steps: Promise<unknown>[]): void {
     for (const step of steps) step.catch(() => undefined);
-  }
-
-  /** An upload or an exit that the last run didn't finish is over. */
-  private async removeTracesOfLastRun(): Promise<void> {
-    for (const key of ['can_close', 'isUploading', 'isUploadingPromoVideo', 'videoPosition', 'video-upload-position'] as const) {
-      await this.storage.remove(key);
-    }
   }
 
   /** Lists of the last run, until the fresh ones arrive. */

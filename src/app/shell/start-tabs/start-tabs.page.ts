@@ -12,6 +12,7 @@ import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import type { TabPage } from '../../core/topics';
 import { UserProvider } from '../../core/user-provider';
+import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
 
 const TAB_OF_PAGE: Record<TabPage, string> = {
@@ -30,7 +31,7 @@ type ViewEvents = ViewWillEnter & ViewDidEnter & ViewWillLeave & ViewDidLeave;
 /** The signed-in home: six tabs, and over them the layers that outlive a change of tab. */
 @Component({
   selector: 'page-start-tabs',
-  imports: [IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, TranslatePipe],
+  imports: [IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, TranslatePipe, UploadStripComponent],
   templateUrl: './start-tabs.page.html',
   styleUrl: './start-tabs.page.css',
 })

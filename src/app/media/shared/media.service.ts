@@ -1,0 +1,106 @@
+import { inject, Service } from '@angular/core';
+import { EventBus } from '../../core/event-bus';
+import { Subscriptions } from '../../core/listeners';
+import { localFile } from '../../platform/local-file';
+import { examineVideo, toJpeg } from '../../platform/media-files';
+import { type NativeCommands, NativeBridge } from '../../platform/native-bridge';
+import { isFlipped, type NativeEvents } from '../../platform/native-events';
+import { NativeStore } from '../../platform/native-store';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+
+export type Source = 'camera' | 'gallery';
+
+export interface PickedVideo {
+  /** Where the phone keeps the file. */
+  url: string;
+  width: number;
+  height: number;
+  /** Recorded as it is, to be shown as in a mirror. */
+  videoFlip: boolean;
+}
+
+/** Neither side of a video may be longer. */
+const MAX_SIDE = 1920;
+
+/** Pictures and videos from the phone. Every question is answered once; who closes the picker answers with nothing. */
+@Service()
+export class Media {
+  private readonly native = inject(NativeBridge);
+  private readonly store = inject(NativeStore);
+  private readonly bus = inject(EventBus);
+  private readonly toasts = inject(Toasts);
+  private readonly giveUp = new Map<keyof NativeEvents, () => void>();
+
+  /** A JPEG, upright and no larger than needed. */
+  async pick(kind: 'avatar' | 'coverImage', source: Source): Promise<Blob | null> {
+    const isCamera = source === 'camera';
+    const url = kind === 'avatar'
+      ? (await this.ask('avatar_new_file', isCamera ? 'open_profile_image' : 'open_profile_image_gallery_only'))?.content
+      : (await this.ask('cover_image_new_file', isCamera ? 'open_cover_image' : 'open_cover_image_gallery_only'))?.url;
+    const [picture = null] = await this.read(url ? [url] : [], 1);
+    return picture;
+  }
+
+  /** As JPEGs, in the order in which they were picked. */
+  async pickPhotos(source: Source, most: number): Promise<Blob[]> {
+    void this.store.set('photosCounter', most);
+    const answer = await this.ask('gallery_new_file', source === 'camera' ? 'open_gallery_recorder' : 'open_gallery_recorder_gallery_only');
+    return this.read(answer?.urls ?? [], most);
+  }
+
+  /** Says so when the video is too large. */
+  async pickVideo(kind: 'coverVideo' | 'promoVideo', source: Source = 'camera'): Promise<PickedVideo | null> {
+    const answer = kind === 'coverVideo'
+      ? await this.ask('cover_video_new_file', 'open_cover_video_recorder')
+      : await this.ask('promo_video_new_file', source === 'camera' ? 'open_video_promo_movie_recorder' : 'open_video_promo_movie_recorder_gallery_only');
+    if (!answer?.url) return null;
+    // Recorders name a bare path.
+    const url = answer.url.startsWith('/') ? `file://${answer.url}` : answer.url;
+    try {
+      const { width, height } = await examineVideo(await fileAt(url));
+      if (Math.max(width, height) <= MAX_SIDE && width && height) return { url, width, height, videoFlip: isFlipped(answer) };
+      void this.toasts.show('zmienRozmiarWideo', TOAST_MS.success);
+    } catch {
+      void this.toasts.show('nieMoznaOtworzycPliku', TOAST_MS.success);
+    }
+    return null;
+  }
+
+  /**
+   * A phone may keep silent when its picker is closed: then the next question of the same kind ends this one, or the
+   * end of the session.
+   */
+  private ask<K extends keyof NativeEvents>(event: K, command: Picker): Promise<NativeEvents[K] | null> {
+    this.giveUp.get(event)?.();
+    return new Promise(resolve => {
+      const subscriptions = new Subscriptions();
+      const finish = (answer: NativeEvents[K] | null) => {
+        subscriptions.end();
+        resolve(answer);
+      };
+      const giveUp = () => finish(null);
+      subscriptions.add(this.native.on(event, finish), this.bus.subscribe('app:session-ended', giveUp));
+      this.giveUp.set(event, giveUp);
+      this.native.send(command);
+    });
+  }
+
+  /** One after another, since large photos fill the memory. Leaves out what can't be read, and says so. */
+  private async read(urls: string[], most: number): Promise<Blob[]> {
+    const pictures: Blob[] = [];
+    for (const url of urls) {
+      if (pictures.length === most) break;
+      try {
+        pictures.push(await toJpeg(await fileAt(url)));
+      } catch {
+        void this.toasts.show('nieMoznaOtworzycPliku', TOAST_MS.success);
+      }
+    }
+    return pictures;
+  }
+}
+
+/** Commands without arguments. */
+type Picker = { [K in keyof NativeCommands]: NativeCommands[K] extends [] ? K : never }[keyof NativeCommands];
+
+const fileAt = async (url: string): Promise<Blob> => (await fetch(localFile(url))).blob();

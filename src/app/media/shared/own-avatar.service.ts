@@ -1,0 +1,62 @@
+import { inject, Service } from '@angular/core';
+import { cameraOutline, expandOutline, imagesOutline, trashOutline } from 'ionicons/icons';
+import { Overlays } from '../../core/overlays';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { UserProvider } from '../../core/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Confirmation } from '../../settings/shared/confirmation.service';
+import { Choices } from '../../ui/choices/choices.service';
+import { Media, type Source } from './media.service';
+import { PhotoUploads } from './photo-uploads.service';
+
+export const PICTURE_SOURCES = [
+  { value: 'gallery', text: 'galeria', icon: imagesOutline },
+  { value: 'camera', text: 'aparat', icon: cameraOutline },
+] as const;
+
+/** The own profile picture: what can be done with it, on both sides of the account. */
+@Service()
+export class OwnAvatar {
+  private readonly choices = inject(Choices);
+  private readonly media = inject(Media);
+  private readonly uploads = inject(PhotoUploads);
+  private readonly overlays = inject(Overlays);
+  private readonly native = inject(NativeBridge);
+  private readonly confirmation = inject(Confirmation);
+  private readonly profile = inject(ApiProfile);
+  private readonly user = inject(UserProvider);
+
+  /** Lets the person choose what to do with it, and does that. */
+  async change(): Promise<void> {
+    const choice = await this.choices.ask<Source | 'preview' | 'delete'>('wybierzZrodlo', [
+      ...PICTURE_SOURCES,
+      { value: 'preview', text: 'podgladZdjecia', icon: expandOutline },
+      { value: 'delete', text: 'usunAvatar', icon: trashOutline },
+    ]);
+    if (choice === 'preview') this.show();
+    else if (choice === 'delete') await this.delete();
+    else if (choice) await this.take(choice);
+  }
+
+  async delete(): Promise<void> {
+    if (await this.confirmation.ask('ConfirmAvatarRemovePage', () => this.profile.deleteAvatarImage())) {
+      await this.user.getMyAccountAndData().catch(() => undefined);
+    }
+  }
+
+  private show(): void {
+    const { profile_path } = this.user.currentUser();
+    if (profile_path) this.native.send('open_photo', profile_path);
+  }
+
+  private async take(source: Source): Promise<void> {
+    if (!this.uploads.isFree('avatar')) return;
+    const picture = await this.media.pick('avatar', source);
+    if (!picture) return;
+    const address = URL.createObjectURL(picture);
+    const square = await this.overlays.modal<Blob>(() => import('../photo-crop/photo-crop.page').then(m => m.PhotoCropPage),
+      { inputs: { address }, cssClass: 'modal-page' });
+    URL.revokeObjectURL(address);
+    if (square) await this.uploads.changeAvatar(square);
+  }
+}

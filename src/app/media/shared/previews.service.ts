@@ -1,0 +1,22 @@
+import { inject, Service } from '@angular/core';
+import { Overlays } from '../../core/overlays';
+import type { PickedVideo } from './media.service';
+
+/** Shows what somebody has picked before it is used. Answers true only for a clear yes. */
+@Service()
+export class Previews {
+  private readonly overlays = inject(Overlays);
+
+  /** `url` may be a data address, too. */
+  async photo(url: string): Promise<boolean> {
+    return await this.overlays.modal<boolean>(
+      () => import('../modal-photo-preview/modal-photo-preview.page').then(m => m.ModalPhotoPreviewPage),
+      { inputs: { url }, isPage: true }) === true;
+  }
+
+  async video({ url, width, height }: Pick<PickedVideo, 'url' | 'width' | 'height'>): Promise<boolean> {
+    return await this.overlays.modal<boolean>(
+      () => import('../video-preview/video-preview.page').then(m => m.VideoPreviewPage),
+      { inputs: { url, width, height }, isPage: true }) === true;
+  }
+}

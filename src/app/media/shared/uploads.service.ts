@@ -1,0 +1,129 @@
+import { inject, Service, signal } from '@angular/core';
+import { ENVIRONMENT } from '../../core/environment';
+import { KeyValueStore } from '../../core/key-value-store';
+import { type End, Subscriptions } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/room-handlers';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { NativeBridge, type UploadParams } from '../../platform/native-bridge';
+import { type NativeEvents, UPLOAD_CANCELED, type UploadModule } from '../../platform/native-events';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+
+export interface UploadProgress {
+  /** Whole per cent; -1 when nobody can tell how large the file is. */
+  percentageValue: number;
+  /** The file has arrived, and the server works on it. */
+  indeterminate: boolean;
+}
+
+/** A video with what the backend should know about it. */
+export type VideoToSend = Omit<UploadParams, 'module' | 'user_id' | 'order_position' | 'uploadUrl'>;
+
+const SENT = 'Przeslano';
+const FAILED = 'niePrzeslanoPliku';
+
+const coverPlace = ({ order_position }: { order_position: number }) => `cover_video_${order_position}` as UploadModule;
+
+/** The own videos on their way to the server, by their place: the phone sends them, also while the app is in the background. */
+@Service()
+export class Uploads implements RoomHandlers {
+  private readonly native = inject(NativeBridge);
+  private readonly socket = inject(SocketChannel);
+  private readonly window = inject(AppWindow);
+  private readonly storage = inject(KeyValueStore);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly user = inject(UserProvider);
+  private readonly toasts = inject(Toasts);
+  private readonly running = signal<Partial<Record<UploadModule, UploadProgress>>>({});
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.native.on('upload_progress', progress => this.advance(progress)),
+      this.native.on('upload_error', ({ module, code }) => this.finish(module, code === UPLOAD_CANCELED ? null : FAILED)),
+      this.native.on('promo_video_uploaded', () => this.finish('promo_video', SENT)),
+      this.native.on('cover_video_uploaded', video => this.finish(coverPlace(video), SENT)),
+      this.socket.on('promo_video_uploaded', () => this.hear('promo_video', SENT)),
+      this.socket.on('promo_video_upload_failed', () => this.hear('promo_video', FAILED)),
+      this.socket.on('cover_video_uploaded', video => this.hear(coverPlace(video), SENT)),
+      this.socket.on('cover_video_upload_failed', video => this.hear(coverPlace(video), FAILED)),
+      this.window.onLeaveBackground(() => void this.askForPromo()),
+      () => this.running.set({}),
+    );
+    return () => subscriptions.end();
+  }
+
+  /** Undefined while nothing is on its way there. */
+  progress(place: UploadModule): UploadProgress | undefined {
+    return this.running()[place];
+  }
+
+  /** Says so when another video is still on its way there. Ask before a recorder opens. */
+  isFree(place: UploadModule): boolean {
+    if (!this.progress(place)) return true;
+    void this.toasts.show('wysylaszTerazInnyPlik', TOAST_MS.success);
+    return false;
+  }
+
+  async send(place: UploadModule, video: VideoToSend): Promise<void> {
+    if (!this.isFree(place)) return;
+    this.set(place, { percentageValue: 0, indeterminate: false });
+    void this.toasts.show('trwaPrzesylanieFilmu');
+    const token = await this.storage.get('token');
+    try {
+      // The backend then answers `checkIfPromoVideoIsProcessing` for this one, not for the one before.
+      if (place === 'promo_video') await this.user.promoVideoSetBeforeProcessing();
+    } catch {
+      return this.finish(place, FAILED);
+    }
+    // The session may have ended meanwhile.
+    if (!token || !this.progress(place)) return;
+    const [, slot] = /^cover_video_(\d)$/.exec(place) ?? [];
+    const params = { ...video, module: place, user_id: this.user.currentUser().id, ...(slot && { order_position: Number(slot) }) };
+    this.native.upload({ ...params, uploadUrl: `${this.environment.uploadServerURL}/api/upload/${slot ? 'cover' : 'promo'}-video/` }, token);
+  }
+
+  private set(place: UploadModule, progress: UploadProgress | undefined): void {
+    this.running.update(all => ({ ...all, [place]: progress }));
+  }
+
+  private advance({ type, module, prg }: NativeEvents['upload_progress']): void {
+    const before = this.progress(module);
+    if (type !== 'progress' || !before || before.indeterminate) return;
+    const { lengthComputable, loaded, total } = JSON.parse(prg) as { lengthComputable: boolean; loaded: number; total: number };
+    const percentageValue = lengthComputable ? Math.round(loaded / total * 100) : -1;
+    if (percentageValue < 100) return this.set(module, { percentageValue, indeterminate: false });
+    this.set(module, { percentageValue: 0, indeterminate: true });
+    void this.toasts.show('serwerPrzerabiaWlasnieTwojPlik');
+  }
+
+  private hear(place: UploadModule, outcome: string): void {
+    if (this.progress(place)) this.finish(place, outcome);
+    // Sent by another device of the same person.
+    else void this.refresh(place);
+  }
+
+  /** The phone and the server both tell of the end: the first to do so counts. */
+  private finish(place: UploadModule, outcome: string | null): void {
+    if (!this.progress(place)) return;
+    this.set(place, undefined);
+    if (outcome) void this.toasts.show(outcome);
+    void this.refresh(place);
+  }
+
+  /** Also after a failure: the file may have arrived, and only the answer was lost. */
+  private async refresh(place: UploadModule): Promise<void> {
+    if (place === 'promo_video') await this.user.promoVideoProcessing().catch(() => undefined);
+    await this.user.getMyAccountAndData().catch(() => undefined);
+  }
+
+  /** The page may have slept through the end. */
+  private async askForPromo(): Promise<void> {
+    const { percentageValue = 0, indeterminate = false } = this.progress('promo_video') ?? {};
+    // Until something was sent, the answer may be about the video before.
+    if (!percentageValue && !indeterminate) return;
+    const status = await this.user.checkIfPromoVideoIsProcessing().catch(() => null);
+    if (status === 'ready') this.finish('promo_video', SENT);
+  }
+}
