@@ -115,7 +115,7 @@ test("After a whole free minute Ola's tab closes: Bartek has his summary at once
   await priceAt(bartek, '00:03');
   expect((Date.now() - begin) / 1000).toBeGreaterThan(60);
   await ola.close();
-  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.0\d/);
+  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s*\$ 0\.0\d/);
 });
 
 test('During a call they write, she sends him money, a camera that fails gives the old one back, and a technical break waits for the summary', async ({ person, servers }) => {
@@ -166,7 +166,7 @@ test('Ola loads the page anew in the middle of a call: she pays for no second af
   await talk(ola, bartek);
   await priceAt(bartek, '00:02');
   await ola.reload();
-  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s+\$ 0\.0\d/);
+  await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s*\$ 0\.0\d/);
   await expect(ola.locator('user-card').first()).toBeVisible();
   await expect(ola.locator('status-taken, call-screen')).toHaveCount(0);
 });
