@@ -25,7 +25,7 @@ export class Opened {
   add(thing: OpenThing): End {
     const noted: Noted = { ...thing, hasComeIn: false };
     const { element } = noted;
-    const before = document.activeElement;
+    const before = focusedElement();
     // What lies over the tabs lies under what lies over every page.
     const above = element && isOverTabs(element) ? this.things.findIndex(other => other.element?.matches('.layer') && !isOverTabs(other.element)) : -1;
     this.things.splice(above < 0 ? this.things.length : above, 0, noted);
@@ -73,6 +73,13 @@ export class Opened {
     }
     this.covered = [...unreachable, ...unseen];
   }
+}
+
+/** Ionic's buttons keep their focus in a tree of their own, and can't be given it from outside. */
+function focusedElement(): Element | null {
+  let element = document.activeElement;
+  while (element?.shadowRoot?.activeElement) element = element.shadowRoot.activeElement;
+  return element;
 }
 
 const isOverTabs = (element: HTMLElement): boolean => !!element.closest('ion-router-outlet');
