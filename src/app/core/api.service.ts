@@ -4,6 +4,7 @@ import { Device } from '../platform/device';
 import { ENVIRONMENT } from './environment';
 import { EventBus } from './event-bus';
 import { KeyValueStore } from './key-value-store';
+import { withNumericIds } from './numeric-ids';
 
 /** The exchange itself failed. `status` is the HTTP status, 0 when nobody answered. */
 export class ApiError extends Error {
@@ -86,7 +87,7 @@ export class ApiService {
   private async exchange<T>(address: string, path: string, request?: RequestInit): Promise<T> {
     const response = await fetch(address, { ...request, signal: AbortSignal.timeout(GIVE_UP_MS) }).catch(() => null);
     if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
-    return response.json().catch(() => {
+    return response.json().then(withNumericIds<T>, () => {
       throw new ApiError(response.status, path);
     });
   }

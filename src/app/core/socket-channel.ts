@@ -6,6 +6,7 @@ import { Device } from '../platform/device';
 import { ENVIRONMENT } from './environment';
 import { KeyValueStore } from './key-value-store';
 import { type End, Listeners } from './listeners';
+import { withNumericIds } from './numeric-ids';
 
 /**
  * The one connection for live events between users. It signs in with the stored token, so the backend
@@ -99,7 +100,7 @@ export class SocketChannel {
       if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
       this.connected$.next(lost);
     });
-    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, record));
+    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, withNumericIds(record)));
     return socket;
   }
 }

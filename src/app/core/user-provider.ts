@@ -74,7 +74,7 @@ export class UserProvider extends ApiAccount {
 
   /** Either has blocked the other. */
   isBlocked(id: number): boolean {
-    return this.blocked().some(({ user_id, blocked_id }) => [Number(user_id), Number(blocked_id)].includes(id));
+    return this.blocked().some(({ user_id, blocked_id }) => [user_id, blocked_id].includes(id));
   }
 
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */

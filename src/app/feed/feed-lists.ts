@@ -55,7 +55,7 @@ export class FeedLists {
         void this.database().then(database => database.removeUser(id));
       }),
       // Either has blocked the other, here or on another device.
-      this.user.blocked.subscribe(entries => entries.forEach(({ user_id, blocked_id }) => [user_id, blocked_id].forEach(id => this.leave(Number(id))))),
+      this.user.blocked.subscribe(entries => entries.forEach(({ user_id, blocked_id }) => [user_id, blocked_id].forEach(id => this.leave(id)))),
       inject(Network).onConnect(() => {
         for (const list of [this.standard, this.followed]) if (list.failed()) list.restart().catch(() => undefined);
       }),

@@ -1,38 +1,100 @@
 import { signal } from '@angular/core';
 
-/** Rows that come page by page, from 1, until a page is empty. */
+type Change<T> = (rows: readonly T[]) => readonly T[];
+
+/** Rows that come page by page, from 1, until a page is empty. None is shown twice, and what is shown stays while it is read again. */
 export class PagedRows<T extends { id: number }> {
   readonly rows = signal<readonly T[]>([]);
   /** "more": there may be another page. */
   readonly state = signal<'loading' | 'more' | 'complete' | 'failed'>('loading');
-  private page = 0;
+  /** So many pages are shown. */
+  private pages = 0;
+  /** The shown rows have to be read again before others can follow them. */
+  private isStale = true;
+  /** The page up to which the latest request reads. */
+  private last = 1;
   private run = 0;
+  private changes: Change<T>[] = [];
 
-  constructor(private readonly request: (page: number) => Promise<readonly T[]>) {}
+  /** Rows are the same when `idOf` them is. */
+  constructor(
+    private readonly request: (page: number) => Promise<readonly T[]>,
+    private readonly idOf: (row: T) => number = row => row.id,
+  ) {}
 
-  /** The rows shown stay until the first page is there. */
+  /** The first page, in place of all that is shown. */
   restart(): Promise<void> {
-    this.page = 0;
-    return this.load();
+    this.isStale = true;
+    return this.read(1);
+  }
+
+  /** As many pages as are shown. */
+  refresh(): Promise<void> {
+    this.isStale = true;
+    return this.read(Math.max(1, this.pages));
   }
 
   async next(): Promise<void> {
-    if (this.state() === 'more') await this.load();
+    if (this.state() !== 'more') return;
+    this.state.set('loading');
+    await this.read(this.pages + 1);
   }
 
-  /** After a failure: the same page once more. */
-  async load(): Promise<void> {
-    const run = ++this.run;
+  /** After a failure: the same once more. */
+  load(): Promise<void> {
+    return this.read(this.last);
+  }
+
+  /** To the top. */
+  add(row: T): void {
+    this.apply(rows => [row, ...rows.filter(other => this.idOf(other) !== this.idOf(row))]);
+  }
+
+  change(id: number, change: (row: T) => T): void {
+    this.apply(rows => rows.map(row => this.idOf(row) === id ? change(row) : row));
+  }
+
+  remove(id: number): void {
+    this.apply(rows => rows.filter(row => this.idOf(row) !== id));
+    // The first row of the next page has moved up to one that was read.
+    this.isStale = true;
+  }
+
+  clear(): void {
+    this.run++;
+    this.pages = 0;
+    this.isStale = true;
+    this.rows.set([]);
     this.state.set('loading');
+  }
+
+  /** An answer that is on its way may be older than the change. */
+  private apply(change: Change<T>): void {
+    this.rows.update(change);
+    this.changes.push(change);
+  }
+
+  private async read(last: number): Promise<void> {
+    const run = ++this.run;
+    const rows = new Map(this.isStale ? [] : this.rows().map(row => [this.idOf(row), row]));
+    let page = this.isStale ? 0 : this.pages;
+    let added: readonly T[];
+    this.last = last;
+    this.changes = [];
+    if (this.state() === 'failed') this.state.set('loading');
     try {
-      const rows = await this.request(this.page + 1);
-      if (run !== this.run) return;
-      const shown = this.page++ ? this.rows() : [];
-      // Whoever moved between two pages in the meantime is not shown twice.
-      this.rows.set([...shown, ...rows.filter(({ id }) => !shown.some(row => row.id === id))]);
-      this.state.set(rows.length ? 'more' : 'complete');
+      do {
+        added = await this.request(++page);
+        if (run !== this.run) return;
+        for (const row of added) rows.set(this.idOf(row), row);
+      } while (added.length && page < last);
     } catch {
       if (run === this.run) this.state.set('failed');
+      return;
     }
+    this.pages = page;
+    this.isStale = this.changes.length > 0;
+    this.rows.set(this.changes.reduce((all, change) => change(all), [...rows.values()] as readonly T[]));
+    this.state.set(added.length ? 'more' : 'complete');
   }
 }

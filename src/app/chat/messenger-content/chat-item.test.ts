@@ -1,5 +1,3 @@
-import type { ChatGroup } from '@contract/records';
-import { mergeGroups } from '../../core/requests/api-chat';
 import { byDay, type ChatItem, merged, withNewest } from './chat-item';
 import { textParts } from './message-text/text-parts';
 
@@ -34,10 +32,4 @@ test('days stand apart, and only the last of a minute and side has a tail', () =
   expect(days.map(({ date, items }) => [date, items.map(({ id, isLast }) => isLast ? -id! : id)])).toEqual([
     ['31.01.2026', [-1]], ['01.02.2026', [2, -3, -4, -5]],
   ]);
-});
-
-test('the chat list has one row for two people, with the later message whichever answer comes later', () => {
-  const group = (sender: number | string, receiver: number, time_token: number | string) => ({ sender, receiver, time_token }) as ChatGroup;
-  const known = [group(3, 7, 20), group(3, 8, 10)];
-  expect(mergeGroups(known, [group('7', 3, '15'), group(8, 3, 30)])).toEqual([group(8, 3, 30), group(3, 7, 20)]);
 });

@@ -24,15 +24,15 @@ export interface ShownItem extends ChatItem {
 }
 
 export function fromHistory(row: ChatHistoryRow, ownId: number): ChatItem {
-  const isOwn = row.type === 'send' || (row.type !== 'received' && Number(row.sender) === ownId);
+  const isOwn = row.type === 'send' || (row.type !== 'received' && row.sender === ownId);
   return { ...row, ...chatStamp(row.time_token), isOwn, key: row.local_token ?? `${row.id}` };
 }
 
 export function fromDevice(message: ChatMessage, ownId: number): ChatItem {
   const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token = Date.now(), is_read, local_token } = message;
-  const isOwn = Number(sender) === ownId;
+  const isOwn = sender === ownId;
   return {
-    id, type, content, isOwn, sender: Number(sender), receiver: Number(receiver), value: value ?? null, drovantion_type: drovantion_type ?? null,
+    id, type, content, isOwn, sender, receiver, value: value ?? null, drovantion_type: drovantion_type ?? null,
     mime_type: mime_type ?? null, time_token, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
     ...chatStamp(time_token),
     make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_canceled_by: null, make_deal_canceled_at: null,

@@ -60,7 +60,7 @@ export class Conversation {
   }
 
   private get ownId(): number {
-    return Number(this.user().id);
+    return this.user().id!;
   }
 
   open(id: number, record?: Partial<UserRecord> | null): End {
@@ -150,7 +150,7 @@ export class Conversation {
   }
 
   private isHere({ sender, receiver }: ChatMessage): boolean {
-    return [Number(sender), Number(receiver)].includes(this.receiver().id);
+    return [sender, receiver].includes(this.receiver().id);
   }
 
   private receive(message: ChatMessage): void {
@@ -209,6 +209,6 @@ export class Conversation {
   }
 
   private changeStatus(update: PresenceUpdate): void {
-    if (Number(update.id) === this.receiver().id) this.receiver.update(known => ({ ...known, ...presenceFields(update) }));
+    if (update.id === this.receiver().id) this.receiver.update(known => ({ ...known, ...presenceFields(update) }));
   }
 }

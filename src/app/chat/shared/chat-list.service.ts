@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal, untracked } from '@angular/core';
+import { computed, inject, Service, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';
@@ -8,7 +8,11 @@ import { ApiNotifications } from '../../core/requests/api-notifications';
 import { chatStamp } from '../../core/time-and-date';
 import { UserProvider } from '../../core/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { PagedRows } from '../../ui/paged-rows';
 import { afterPaint } from './after-paint';
+
+/** Rows that an opened list begins with. */
+const PAGE = 20;
 
 /** The user's conversations, kept current whether the list is shown or not, and the number of unread ones. */
 @Service()
@@ -18,7 +22,8 @@ export class ChatList {
   private readonly user = inject(UserProvider);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
-  private page = 0;
+  /** One row for each other user. */
+  private readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
   private loading: Promise<void> | null = null;
   private askedAgain = false;
   private isRunning = false;
@@ -26,11 +31,12 @@ export class ChatList {
   /** The other side of the open conversation: what they write is read as it comes. */
   reading: number | null = null;
 
-  readonly chats = computed(() => this.api.chatGroups());
+  /** The latest first. */
+  readonly chats = computed(() => [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token));
   /** The first rows have arrived, or there are none. */
-  readonly isLoaded = signal(false);
-  readonly hasFailed = signal(false);
-  readonly canLoadMore = signal(false);
+  readonly isLoaded = computed(() => this.groups.rows().length > 0 || this.groups.state() === 'complete');
+  readonly hasFailed = computed(() => this.groups.state() === 'failed');
+  readonly canLoadMore = computed(() => this.groups.rows().length > 0 && this.groups.state() !== 'complete');
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -39,7 +45,7 @@ export class ChatList {
       this.bus.subscribe('reload-chats-after-bg', () => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
       this.bus.subscribe('chat:reload-listings-with-empty', () => void this.startAfresh()),
-      this.bus.subscribe('app:chat-clear', () => this.api.chatGroups.set([])),
+      this.bus.subscribe('app:chat-clear', () => this.groups.clear()),
       // The open conversation comes first.
       this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
       this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
@@ -53,7 +59,7 @@ export class ChatList {
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {
         this.isRunning = false;
-        this.empty();
+        this.groups.clear();
       },
     );
     this.isRunning = true;
@@ -61,14 +67,8 @@ export class ChatList {
     return () => subscriptions.end();
   }
 
-  private empty(): void {
-    this.api.chatGroups.set([]);
-    this.page = 0;
-    this.isLoaded.set(false);
-  }
-
   private startAfresh(): Promise<void> {
-    this.empty();
+    this.groups.clear();
     return this.reload();
   }
 
@@ -85,28 +85,27 @@ export class ChatList {
 
   private async load(): Promise<void> {
     const counted = this.count();
-    try {
-      const rows = await this.api.syncChatModuleGroup(0);
-      if (!this.isLoaded()) this.canLoadMore.set(rows.length > 0);
+    await this.groups.refresh();
+    if (!this.hasFailed()) {
       if (this.reading && this.isBeingRead(this.reading)) this.markRead(this.reading);
-      this.isLoaded.set(true);
-      this.hasFailed.set(false);
       this.bus.publish('chat:will-show-new-chats');
-    } catch {
-      this.hasFailed.set(true);
     }
     await counted;
   }
 
-  async loadMore(): Promise<void> {
-    if (!this.canLoadMore()) return;
-    try {
-      const rows = await this.api.syncChatModuleGroup(this.page + 1);
-      this.page++;
-      this.canLoadMore.set(rows.length > 0);
-    } catch {
-      // The next scroll asks again.
-    }
+  /** The later message of a conversation stays, whichever answer comes later. */
+  private async request(page: number): Promise<ChatGroup[]> {
+    const rows = await this.api.syncChatModuleGroup(page - 1);
+    const shown = new Map(this.groups.rows().map(group => [group.user.id, group]));
+    return rows.map((row) => {
+      const known = shown.get(row.user.id);
+      return known && known.time_token > row.time_token ? known : row;
+    });
+  }
+
+  /** After a failure the next scroll asks again. */
+  loadMore(): Promise<void> {
+    return this.hasFailed() ? this.groups.load() : this.groups.next();
   }
 
   /** The backend has changed more than the newest rows. */
@@ -118,26 +117,23 @@ export class ChatList {
 
   /** The next opening begins with the newest again. */
   forgetOlder(): void {
-    this.api.chatGroups.set(this.chats().slice(0, 20));
-    this.page = 0;
-    this.canLoadMore.set(this.chats().length === 20);
+    if (this.chats().length > PAGE) void this.groups.restart();
   }
 
   /** The last message of everybody is an own one, or was read. */
   isUnread({ receiver, is_read }: ChatGroup): boolean {
-    return Number(receiver) === this.ownId && [false, 0, '0', '', null, undefined].includes(is_read as never);
+    return receiver === this.ownId && [false, 0, '0', '', null, undefined].includes(is_read as never);
   }
 
   /** Their row follows at once, before the backend has heard of it. */
   markRead(userId: number): void {
-    if (!this.chats().some(group => Number(group.user.id) === userId && this.isUnread(group))) return;
-    this.api.chatGroups.set(this.chats().map(group => Number(group.user.id) === userId ? { ...group, is_read: true } : group));
+    this.groups.change(userId, group => this.isUnread(group) ? { ...group, is_read: true } : group);
   }
 
   /** Read outside of its conversation, where earlier ones may still wait. */
   async readAlone({ sender, id }: ChatMessage): Promise<void> {
     if (this.window.isInBackground()) return;
-    await this.api.updateReaded(Number(sender), id).then(() => this.reload(), () => undefined);
+    await this.api.updateReaded(sender, id).then(() => this.reload(), () => undefined);
   }
 
   async count(): Promise<void> {
@@ -148,35 +144,34 @@ export class ChatList {
   }
 
   private isBeingRead(userId: number): boolean {
-    return Number(userId) === this.reading && !this.window.isInBackground();
+    return userId === this.reading && !this.window.isInBackground();
   }
 
   private get ownId(): number {
-    return Number(untracked(this.user.currentUser).id);
+    return untracked(this.user.currentUser).id!;
   }
 
   /** A message that was just sent or received becomes the last one of its conversation. */
   private takeLast(message: ChatMessage): void {
     if (!this.isRunning) return;
-    const other = Number(message.sender) === this.ownId ? message.receiver : message.sender;
-    const groups = this.chats();
-    const known = groups.find(group => Number(group.user.id) === Number(other));
-    if (!known) return void this.reload();
-    const { type, sender, receiver, senderId, message: content, id = known.id, time_token = Date.now() } = message;
-    const system_date = message.system_date ?? known.system_date;
-    const changed: ChatGroup = {
-      ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date,
-      // Whoever answers in a call may have left earlier ones unread.
-      is_read: this.isBeingRead(Number(other)) || ((Number(sender) === this.ownId || !!message.is_read) && known.is_read),
-      // Until the backend has given one, it is simply the newest: this device's clock may be wrong.
-      time_token: message.id ? time_token : Number(groups[0].time_token) + 1,
-    };
-    this.api.chatGroups.set([...groups.filter(group => group !== known), changed].sort((a, b) => Number(b.time_token) - Number(a.time_token)));
+    const other = message.sender === this.ownId ? message.receiver : message.sender;
+    const [latest] = this.chats();
+    if (!this.chats().some(({ user }) => user.id === other)) return void this.reload();
+    const { type, sender, receiver, senderId, message: content, time_token = Date.now() } = message;
+    // Until the backend has given a token, it is simply the newest: this device's clock may be wrong.
+    const token = message.id ? time_token : latest!.time_token + 1;
+    this.groups.change(other, (known) => {
+      if (known.time_token > token) return known;
+      const { id = known.id, system_date = known.system_date } = message;
+      return {
+        ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date, time_token: token,
+        // Whoever answers in a call may have left earlier ones unread.
+        is_read: this.isBeingRead(other) || ((sender === this.ownId || !!message.is_read) && known.is_read),
+      };
+    });
   }
 
   private changeUser(id: number, change: Partial<UserSummary>): void {
-    if (!this.chats().some(({ user }) => Number(user.id) === Number(id))) return;
-    this.api.chatGroups.set(this.chats().map(group =>
-      Number(group.user.id) === Number(id) ? { ...group, user: { ...group.user, ...given(change) } } : group));
+    this.groups.change(id, group => ({ ...group, user: { ...group.user, ...given(change) } }));
   }
 }

@@ -1,4 +1,5 @@
 import type { AppFrame, BackendFrame } from '@contract/messenger';
+import { withNumericIds } from '../../core/numeric-ids';
 import { Waits } from './waits';
 
 /** The backend expects an answer this long after each of its pings. */
@@ -79,7 +80,7 @@ export class Line {
   private take(data: unknown): void {
     let frame: BackendFrame;
     try {
-      frame = JSON.parse(String(data));
+      frame = withNumericIds(JSON.parse(String(data)));
     } catch {
       return;
     }

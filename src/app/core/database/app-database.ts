@@ -4,7 +4,7 @@ import { GlobalVar } from '../global-var';
 import { ApiNotifications } from '../requests/api-notifications';
 import { UserProvider } from '../user-provider';
 import type { Collections, VideoPlayerConfig } from './cached-records';
-import { CachedUsers, sameId } from './cached-users';
+import { CachedUsers } from './cached-users';
 import { stored } from './collection';
 import { ConnectionHistory } from './connection-history';
 import { Conversations } from './conversations';
@@ -110,11 +110,11 @@ export class AppDatabase {
   /** The signed-in user has blocked them. */
   async checkIfUserIsBlockedOwnership(id: number): Promise<boolean> {
     const ownId = await this.globalVar.getUserId();
-    return this.blocksWith(id).some(({ user_id }) => sameId(user_id, ownId));
+    return this.blocksWith(id).some(({ user_id }) => user_id === ownId);
   }
 
   private blocksWith(id: number): BlockEntry[] {
-    return this.userProvider.blocked().filter(({ user_id, blocked_id }) => sameId(user_id, id) || sameId(blocked_id, id));
+    return this.userProvider.blocked().filter(({ user_id, blocked_id }) => user_id === id || blocked_id === id);
   }
 
   /** Empties every collection and deletes the saved copies. */

@@ -7,9 +7,6 @@ import type { CachedUser } from './cached-records';
 import { copy, type Patch, type Stored } from './collection';
 import { DocumentStore } from './document-store';
 
-/** Callers hold ids as numbers or as text. */
-export const sameId = (one: unknown, other: unknown) => one != null && Number(one) === Number(other);
-
 /** Other users, as listings and profiles brought them. */
 @Service()
 export class CachedUsers {
@@ -43,7 +40,7 @@ export class CachedUsers {
   getUsers = async (list: string): Promise<Stored<CachedUser>[]> => {
     const ownId = await this.globalVar.getUserId();
     return this.users.find(
-      user => isIn(list)(user) && !sameId(user.user_id, ownId) && position(user) > 0,
+      user => isIn(list)(user) && user.user_id !== ownId && position(user) > 0,
       { orderBy: position, ascending: true, limit: 10 },
     );
   };
@@ -72,6 +69,6 @@ export class CachedUsers {
   }
 }
 
-const of = (id: number) => (user: CachedUser) => sameId(user.user_id, id);
+const of = (id: number) => (user: CachedUser) => user.user_id === id;
 const isIn = (list: string) => (user: CachedUser) => user.content.is_in_my_favourite === (list === 'favourite');
 const position = (user: CachedUser) => user.content.order_position ?? 0;

@@ -3,7 +3,6 @@ import type { ConnectionRecord, UserSummary } from '@contract/records';
 import type { NotificationsReply } from '@contract/replies';
 import { ApiNotifications } from '../requests/api-notifications';
 import type { CachedConnection } from './cached-records';
-import { sameId } from './cached-users';
 import { type Patch, type Stored, stored } from './collection';
 import { DocumentStore } from './document-store';
 
@@ -43,8 +42,8 @@ export class ConnectionHistory {
 
   /** Changes the user's record wherever it is shown. */
   updateUser = async (id: number, fields: Partial<UserSummary>): Promise<void> => {
-    await this.connections.update(({ content }) => sameId(content.user?.id, id), { content: { user: fields } });
-    await this.connections.update(({ content }) => sameId(content.sender?.id, id), { content: { sender: fields } });
+    await this.connections.update(({ content }) => content.user?.id === id, { content: { user: fields } });
+    await this.connections.update(({ content }) => content.sender?.id === id, { content: { sender: fields } });
   };
 
   clearCallHistory = (): Promise<void> => this.connections.replace();

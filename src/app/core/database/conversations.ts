@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { ChatHistoryRow, ChatMessage, PresenceFields, UserRecord } from '@contract/records';
 import { ApiService } from '../api.service';
 import type { CachedConversation } from './cached-records';
-import { CachedUsers, sameId } from './cached-users';
+import { CachedUsers } from './cached-users';
 import type { Stored } from './collection';
 import { DocumentStore } from './document-store';
 
@@ -18,10 +18,10 @@ export class Conversations {
 
   /** Makes the message the last one of the pair, named in either order. */
   updateChatGroupWithMessage = async (user1: number, other: number, message: ChatMessage, is_read: boolean): Promise<void> => {
-    const user2 = sameId(user1, other) ? message.senderId : other;
+    const user2 = user1 === other ? message.senderId : other;
     const first = await this.users.loadUserById(user1);
     const second = await this.users.loadUserById(user2);
-    const party = (id: number): UserRecord => sameId(id, user1) ? first : second;
+    const party = (id: number): UserRecord => id === user1 ? first : second;
     const now = new Date();
     const system_date = now.toLocaleString('sv'); // the Swedish way is "YYYY-MM-DD HH:MM:SS"
     const group: CachedConversation = {
@@ -56,8 +56,8 @@ export class Conversations {
 
   /** Changes the user's record wherever it is shown as sender or receiver. */
   updateUser = async (id: number, fields: Partial<UserRecord>): Promise<void> => {
-    await this.groups.update(({ content }) => sameId(content.sender.id, id), { content: { sender: fields } });
-    await this.groups.update(({ content }) => sameId(content.receiver.id, id), { content: { receiver: fields } });
+    await this.groups.update(({ content }) => content.sender.id === id, { content: { sender: fields } });
+    await this.groups.update(({ content }) => content.receiver.id === id, { content: { receiver: fields } });
   };
 
   /** The 20 newest. */
@@ -82,7 +82,7 @@ export class Conversations {
 }
 
 const of = (one: number, other: number) => ({ user1, user2 }: CachedConversation) =>
-  (sameId(user1, one) && sameId(user2, other)) || (sameId(user1, other) && sameId(user2, one));
+  (user1 === one && user2 === other) || (user1 === other && user2 === one);
 
-const idOf = (party: number | { id: number }) => Number(typeof party === 'object' ? party.id : party);
+const idOf = (party: number | { id: number }) => typeof party === 'object' ? party.id : party;
 const withIds = (row: SentRow): ChatHistoryRow => ({ ...row, sender: idOf(row.sender), receiver: idOf(row.receiver) });

@@ -51,11 +51,11 @@ export class FeedHandlers implements RoomHandlers {
 
   private async tellPresence({ user1, user2, status: sent }: UserStatusChange): Promise<void> {
     const status = sent === 'ghost' ? 'offline' : sent;
-    const ids = new Set([Number(user1), Number(user2)]);
+    const ids = new Set([user1, user2]);
     for (const id of ids) {
       const update: PresenceUpdate = { id, status, status_title: status, last_login_at: { title: 'secondsAgo', value: 1 } };
       // The first is the one who did something; of the other party nothing more is known.
-      if (id === Number(user1)) update.active_now = true;
+      if (id === user1) update.active_now = true;
       tellPresence(this.bus, update);
       void this.database.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
     }

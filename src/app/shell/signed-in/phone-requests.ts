@@ -55,7 +55,7 @@ export class PhoneRequests implements RoomHandlers {
 
   private async shareProfile({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
     try {
-      const { url } = await this.user.shareProfile(Number(id));
+      const { url } = await this.user.shareProfile(id);
       const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
       if (await this.sharing.share(text, url) === 'copied') await this.toasts.show('skopiowano');
     } catch {

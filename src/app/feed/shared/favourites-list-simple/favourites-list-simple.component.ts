@@ -46,7 +46,7 @@ export class FavouritesListSimpleComponent {
   constructor() {
     void this.favourite.restart();
     // Also when the follow ends elsewhere, on the user's profile for one.
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('start:user-removed-to-favourites', () => void this.favourite.restart()));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('start:user-removed-to-favourites', id => this.favourite.remove(id)));
   }
 
   protected removeFavouriteUser(user: UserRecord): void {

@@ -33,7 +33,7 @@ export class BlockedListSimpleComponent {
 
   protected async removeBlockedUser(user: UserRecord): Promise<void> {
     this.unblocking.set(user.id);
-    if (await this.blocking.unblock(user)) await this.blocked.restart();
+    if (await this.blocking.unblock(user)) this.blocked.remove(user.id);
     this.unblocking.set(null);
   }
 }
