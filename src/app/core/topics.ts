@@ -164,15 +164,8 @@ export interface Topics {
   'app:handle-local-push-connection-canceled': PushExtras;
 
   // Wallet
-  /** Money has come in: each says so to the screens that it is named after, and the first to the wallet page. */
+  /** Money has come in or gone out: the balance reads itself again. */
   'wallet:update': void;
-  'location:wallet:update': void;
-  'tip-box:wallet:update': void;
-  'bottom:wallet:update': void;
-  'app:wallet:update': void;
-  'wallet:reload': void;
-  /** The main balance as the wallet page has just read it. */
-  'my-account:wallet-update': number;
   /** Dollars that have reached a user, or were given as a tip. */
   'messenger:cash-sent': number;
   /** The answer to sent money got lost: the conversation shows whether it has arrived. */

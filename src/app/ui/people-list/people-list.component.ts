@@ -76,7 +76,7 @@ interface Person {
   `,
 })
 export class PeopleListComponent {
-  readonly people = input.required<PagedRows<Person>>();
+  readonly people = input.required<Pick<PagedRows<Person>, 'rows' | 'state' | 'next' | 'load'>>();
   /** Dictionary key of what is said when there is nobody. */
   readonly empty = input.required<string>();
   protected readonly action = contentChild.required<TemplateRef<{ $implicit: Person }>>(TemplateRef);

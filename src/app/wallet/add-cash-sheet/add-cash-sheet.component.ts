@@ -1,6 +1,5 @@
-import { Component, DestroyRef, inject, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
 import { Panel } from '../../core/panel';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { DoAddCashComponent } from '../shared/do-add-cash/do-add-cash.component';
@@ -22,7 +21,5 @@ export class AddCashSheetComponent {
   constructor() {
     // Not while money is on its way.
     this.panel.mayClose = () => this.payment().step() !== 'paying';
-    // An earlier payment may arrive during the next one, which must not be cut off.
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('app:wallet:update', () => this.payment().step() === 'choosing' && this.panel.close()));
   }
 }

@@ -4,7 +4,6 @@ import { type End, Subscriptions } from '../../core/listeners';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
-import { tellOfCredit } from './credits.service';
 
 /** So long a provider's screen may take to open; until then a second tap opens none. */
 const OPENING_MS = 10_000;
@@ -68,6 +67,6 @@ export class CardTopUps {
 
   private done(provider: 'stripe' | 'fondy'): void {
     this.opened(provider);
-    tellOfCredit(this.bus);
+    this.bus.publish('wallet:update');
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import type { Capture } from '@contract/replies';
+import { Subject } from 'rxjs';
 import { Refusal } from '../../core/api.service';
 import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
@@ -35,6 +36,8 @@ export class Credits {
 
   /** Dollars that were paid, as far as anybody can say, and are not in the wallet yet. */
   readonly waiting = signal(0);
+  /** A payment is in the wallet. */
+  readonly arrived$ = new Subject<void>();
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -120,7 +123,9 @@ export class Credits {
     try {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
       await this.forget(paymentId);
-      this.announce();
+      this.bus.publish('wallet:update');
+    this.arrived$.next();
+    void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
       return true;
     } catch (error) {
       const isRefused = error instanceof Refusal;
@@ -159,18 +164,4 @@ export class Credits {
     this.waiting.set(own.reduce((sum, { value, agreedAt, isUnanswered }) => agreedAt && !isUnanswered ? sum : sum + value, 0));
     return own;
   }
-
-  private announce(): void {
-    tellOfCredit(this.bus);
-    void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
-  }
-}
-
-/** Every screen that shows the balance reads it again, and the sheet that adds credit closes. */
-export function tellOfCredit(bus: EventBus): void {
-  bus.publish('wallet:update');
-  bus.publish('location:wallet:update');
-  bus.publish('tip-box:wallet:update');
-  bus.publish('bottom:wallet:update');
-  bus.publish('app:wallet:update');
 }

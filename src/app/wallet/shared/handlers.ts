@@ -18,8 +18,11 @@ export class WalletHandlers implements RoomHandlers {
 
   start(): End {
     const subscriptions = new Subscriptions();
+    // What came in meanwhile has gone unheard.
+    const reconnections = this.socket.connected$.subscribe(again => again && this.bus.publish('wallet:update'));
     subscriptions.add(
-      this.socket.on('wallet-update', () => this.bus.publish('wallet:reload')),
+      this.socket.on('wallet-update', () => this.bus.publish('wallet:update')),
+      () => reconnections.unsubscribe(),
       this.credits.start(),
       this.cards.start(),
       this.transfers.start(),

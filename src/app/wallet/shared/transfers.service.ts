@@ -70,6 +70,7 @@ export class Transfers {
         throw error;
       }
       await this.forget(transfer);
+      this.bus.publish('wallet:update');
     });
   }
 

@@ -1,11 +1,10 @@
-import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import { ApiWallet } from '../../core/requests/api-wallet';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
+import { Balance } from '../shared/balance.service';
 import { MoneyPanels } from '../shared/money-panels.service';
 
 /** The balance is too low for a connection: shows it, and leads to the sheet that adds credit. */
@@ -14,15 +13,15 @@ import { MoneyPanels } from '../shared/money-panels.service';
   imports: [AmountPipe, IonButton, IonSkeletonText, SheetComponent, TranslatePipe],
   template: `
     <app-sheet [title]="'portfel' | translate">
-      @if ((balance() ?? 0) < LEAST) {
+      @if ((balance.cents()?.total ?? 0) < LEAST) {
         <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
       }
       <div>
         <span class="soft">{{ 'stanKonta' | translate }}</span>
-        @if (balance() !== null) {
-          <strong dir="ltr">{{ '$' }}{{ balance() | amount }}</strong>
-        } @else if (wallet.error()) {
-          <button type="button" (click)="wallet.reload()">{{ 'odswiez' | translate }}</button>
+        @if (balance.cents(); as cents) {
+          <strong dir="ltr">{{ '$' }}{{ cents.total / 100 | amount }}</strong>
+        } @else if (balance.hasFailed()) {
+          <button type="button" (click)="balance.refresh()">{{ 'odswiez' | translate }}</button>
         } @else {
           <ion-skeleton-text animated />
         }
@@ -65,18 +64,12 @@ import { MoneyPanels } from '../shared/money-panels.service';
   `,
 })
 export class WalletPanelComponent {
-  /** Dollars with which a connection can begin. */
-  protected readonly LEAST = 1;
-  private readonly api = inject(ApiWallet);
+  /** Cents with which a connection can begin. */
+  protected readonly LEAST = 100;
   protected readonly money = inject(MoneyPanels);
-  protected readonly wallet = resource({ loader: () => this.api.getWallet() });
-  protected readonly balance = computed(() => {
-    if (!this.wallet.hasValue()) return null;
-    const { value, value_promo } = this.wallet.value().wallet;
-    return Number(value) + Number(value_promo ?? 0);
-  });
+  protected readonly balance = inject(Balance);
 
   constructor() {
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('bottom:wallet:update', () => this.wallet.reload()));
+    void this.balance.refresh();
   }
 }

@@ -1,11 +1,10 @@
-import { Component, computed, DestroyRef, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonSkeletonText, type ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import { ApiWallet } from '../../core/requests/api-wallet';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Balance } from '../shared/balance.service';
 import { MoneyPanels } from '../shared/money-panels.service';
 import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.component';
 
@@ -17,20 +16,11 @@ import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.
   styleUrl: './wallet.page.css',
 })
 export class WalletPage implements ViewWillEnter {
-  private readonly api = inject(ApiWallet);
-  private readonly bus = inject(EventBus);
   private readonly money = inject(MoneyPanels);
-  protected readonly summary = resource({ loader: () => this.api.getWallet() });
-  protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value() : null);
-
-  constructor() {
-    for (const topic of ['wallet:update', 'wallet:reload'] as const) {
-      inject(DestroyRef).onDestroy(this.bus.subscribe(topic, () => this.summary.reload()));
-    }
-  }
+  protected readonly balance = inject(Balance);
 
   ionViewWillEnter(): void {
-    this.summary.reload();
+    void this.balance.refresh();
   }
 
   protected topUpWallet(): void {

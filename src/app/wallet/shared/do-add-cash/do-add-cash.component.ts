@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
@@ -57,6 +58,8 @@ export class DoAddCashComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.chooseAgain());
+    // An earlier payment may arrive during the next one, which must not be cut off.
+    this.credits.arrived$.pipe(takeUntilDestroyed()).subscribe(() => this.step() === 'choosing' && this.done.emit());
   }
 
   protected chooseAmountTopUp(preset: string): void {

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, injectAsync, input, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, injectAsync, input, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -12,6 +12,7 @@ import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+import { Balance } from '../balance.service';
 import { leaveTip } from '../leave-tip';
 import { MoneyPanels } from '../money-panels.service';
 import { LEAST_GIFT, Transfers } from '../transfers.service';
@@ -50,16 +51,12 @@ export class TipBoxComponent {
   protected readonly errorMessage = signal<string | null>(null);
   protected readonly closeIcon = closeOutline;
 
-  protected readonly summary = resource({ loader: () => this.api.getWallet() });
-  protected readonly wallet = computed(() => this.summary.hasValue() ? this.summary.value().wallet : null);
-  /** While it isn't known, nothing is held back: the backend decides. */
-  protected readonly spendable = computed(() => {
-    const wallet = this.wallet();
-    return wallet ? dollars(wallet) : Infinity;
-  });
+  protected readonly balance = inject(Balance);
+  /** Dollars. While they aren't known, nothing is held back: the backend decides. */
+  protected readonly spendable = computed(() => (this.balance.cents()?.total ?? Infinity) / 100);
 
   constructor() {
-    inject(DestroyRef).onDestroy(this.bus.subscribe('tip-box:wallet:update', () => this.summary.reload()));
+    void this.balance.refresh();
     // Also when only a later question showed that it was sent: the same amount must not stand here for another tap.
     inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.modeSendCash() && this.panel.close()));
   }
@@ -87,7 +84,7 @@ export class TipBoxComponent {
       const said = error instanceof Refusal && error.reply.message;
       if (said) this.errorMessage.set(said);
       // Another device may have spent it.
-      this.summary.reload();
+      void this.balance.refresh();
       await this.toasts.failure(error);
     } finally {
       this.processingPayment.set(false);
@@ -97,6 +94,7 @@ export class TipBoxComponent {
   private async leaveTip(value: number): Promise<void> {
     const transaction = this.transactionId()!;
     const given = await leaveTip(this.transactions, transaction, value);
+    this.bus.publish('wallet:update');
     if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
     await this.database().then(database => database.updateTransactionHistoryTip(transaction, given, this.recordId() ?? '')).catch(() => undefined);
@@ -107,7 +105,7 @@ export class TipBoxComponent {
   private async sendMoneyToUser(value: number): Promise<void> {
     const { id } = this.user();
     if (!await this.transfers.unanswered()) {
-      const most = dollars((await this.api.getWallet()).wallet);
+      const most = (await this.balance.read()).total / 100;
       if (value < LEAST_GIFT || value > most) return this.refuse(most);
     }
     await this.transfers.send(id, value, token => this.api.sendCash(id, value, token));
@@ -120,7 +118,3 @@ export class TipBoxComponent {
     return this.toasts.show(text, TOAST_MS.note);
   }
 }
-
-/** Both parts of a balance together, without the crumbs of adding decimals. */
-const dollars = ({ value, value_promo }: { value: number; value_promo: number | null }): number =>
-  Math.round((Number(value) + Number(value_promo ?? 0)) * 100) / 100;
