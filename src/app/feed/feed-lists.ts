@@ -52,7 +52,7 @@ export class FeedLists {
       this.bus.subscribe('start:user-removed-to-favourites', id => this.followed.remove(id)),
       this.bus.subscribe('start-page:remove-user', id => {
         this.leave(id);
-        void this.database().then(database => database.removeUser(id));
+        void this.database().then(database => database.users.removeUser(id));
       }),
       // Either has blocked the other, here or on another device.
       this.user.blocked.subscribe(entries => entries.forEach(({ user_id, blocked_id }) => [user_id, blocked_id].forEach(id => this.leave(id)))),
@@ -78,7 +78,7 @@ export class FeedLists {
     try {
       await list.restart();
     } catch {
-      const cached = await (await this.database()).getUsers(type);
+      const cached = await (await this.database()).users.getUsers(type);
       if (!cached.length || list.users().length) return;
       list.show({ users: cached.map(({ content }) => ({ ...content, status_title: 'offline' as const, active_now: false })), counter: cached.length });
       list.failed.set(true);
@@ -90,7 +90,7 @@ export class FeedLists {
     try {
       const users = await list.restart();
       void this.refreshStories();
-      await (await this.database()).clearUsersList();
+      await (await this.database()).users.clearUsersList();
       await this.remember(users);
     } catch (error) {
       await this.toasts.failure(error);
@@ -122,8 +122,8 @@ export class FeedLists {
   /** Puts somebody on top of the recommended list, as they are now. */
   async feature(id: number): Promise<UserRecord> {
     const database = await this.database();
-    await database.removeUser(id);
-    const user = this.prepared(await database.loadUserById(id));
+    await database.users.removeUser(id);
+    const user = this.prepared(await database.users.loadUserById(id));
     this.cards.appendUserToListing(user);
     this.standard.remove(id);
     this.standard.add(id);
@@ -153,6 +153,6 @@ export class FeedLists {
 
   private async remember(users: UserRecord[]): Promise<void> {
     const database = await this.database();
-    await Promise.all(users.map(user => database.saveUserProfile(user)));
+    await Promise.all(users.map(user => database.users.saveUserProfile(user)));
   }
 }

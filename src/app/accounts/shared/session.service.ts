@@ -89,7 +89,7 @@ export class Session {
       return;
     }
     if (this.user.currentUser().awaits_nick) return;
-    await this.database.saveMyAccountAsUserConfig(this.user.currentUser());
+    await this.database.own.saveMyAccountAsUserConfig(this.user.currentUser());
     this.otherTabs.tellOfUser();
     this.lists.load();
     await this.history.clearStack();
@@ -172,7 +172,7 @@ export class Session {
       language && this.storage.set('translator', language),
       this.native.set('token', token),
       this.native.set('user_id', userId),
-      this.database.saveAppConfig({ token, userId, darkMode, ...(language && { application_language: language }) }),
+      this.database.own.saveAppConfig({ token, userId, darkMode, ...(language && { application_language: language }) }),
     ]);
   }
 
@@ -181,7 +181,7 @@ export class Session {
     await Promise.all([
       this.native.set('user_id', null),
       this.native.set('token', { token: null }),
-      this.database.loadAppConfig().then(config => this.database.saveAppConfig({ ...config, token: null })),
+      this.database.own.loadAppConfig().then(config => this.database.own.saveAppConfig({ ...config, token: null })),
     ]);
   }
 

@@ -71,7 +71,7 @@ export class IncomingCall {
     if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', id);
     if (this.isEngaged()) return;
     this.request.prepare('called');
-    const caller = await this.database.loadUserById(id);
+    const caller = await this.database.users.loadUserById(id);
     if (this.isEngaged()) return;
     // One's own call that has not gone out yet makes room.
     this.request.end('reconsidered');

@@ -151,7 +151,7 @@ export class OutgoingCall {
     const update = { id, status, status_title, active_now, last_login_at };
     tellPresence(this.bus, update);
     if (obstacle === 'away') this.bus.publish('promo-stories-change-status', update);
-    else void this.database.changeUserStatusById(id, status, status_title);
+    else void this.database.users.changeUserStatusById(id, status, status_title);
   }
 
   private runProgress(done: () => void): void {

@@ -67,7 +67,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
 
   protected async openProfile({ sender, user }: SavedVideo): Promise<void> {
     const other = [sender, user].find(({ id }) => id !== this.user.currentUser().id);
-    const record = other && await this.database.loadUserById(other.id).catch(() => null);
+    const record = other && await this.database.users.loadUserById(other.id).catch(() => null);
     if (record) void this.card.open(record);
   }
 

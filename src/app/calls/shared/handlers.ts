@@ -88,7 +88,7 @@ export class CallHandlers implements RoomHandlers {
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {
     if (offer.drovantion_type === 'person') return this.inPerson.startAgreed(offer);
-    const user = await this.database.loadUserById(offer.person_drovante);
+    const user = await this.database.users.loadUserById(offer.person_drovante);
     await this.outgoing.call({ ...user, source: 'make-deal', drovantion_price: offer.drovantion_price });
   }
 }

@@ -110,7 +110,7 @@ export class Conversation {
   }
 
   private async loadNewest(): Promise<void> {
-    const { chats } = await this.database.getLastMessagesInChat(this.receiver().id);
+    const { chats } = await this.database.conversations.getLastMessagesInChat(this.receiver().id);
     const [first] = this.stored();
     this.stored.update(known => withNewest(known, chats.map(row => fromHistory(row, this.ownId))));
     if (this.stored()[0]?.id !== first?.id) this.history.set('more');
@@ -123,7 +123,7 @@ export class Conversation {
     this.pages++;
     this.history.set('loading');
     try {
-      const rows = await this.database.syncChatModulesEarlier(oldest.time_token, this.ownId, this.receiver().id);
+      const rows = await this.database.conversations.syncChatModulesEarlier(oldest.time_token, this.ownId, this.receiver().id);
       // A gap has taken away what they belong to.
       if (!this.stored().some(({ id }) => id === oldest.id)) return this.history.set('more');
       this.add(...rows.map(({ content }) => fromHistory(content, this.ownId)));
@@ -195,7 +195,7 @@ export class Conversation {
   /** The chat list and notices know little more than a name. */
   private async completeReceiver(): Promise<void> {
     const { id } = this.receiver();
-    const record = await this.database.loadUserById(id).catch(() => null);
+    const record = await this.database.users.loadUserById(id).catch(() => null);
     this.receiver.update(known => ({ ...record, ...known }));
     await this.askPresence();
   }

@@ -63,7 +63,7 @@ export class MessengerHistoryComponent implements OnInit {
   }
 
   protected async openProfile({ user }: ChatGroup): Promise<void> {
-    const record = await this.database.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
+    const record = await this.database.users.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
     if (record) void this.card.open(record);
   }
 

@@ -47,13 +47,13 @@ beforeEach(() => {
 describe('the saved cache', () => {
   it('is there after a restart, and unreadable for others', async () => {
     const first = open();
-    await first.saveAppConfig({ token: 'secret-token', userId: 1 });
-    await first.loadUserById(2);
+    await first.own.saveAppConfig({ token: 'secret-token', userId: 1 });
+    await first.users.loadUserById(2);
     leave();
 
     const again = open();
-    expect(await again.loadAppConfig()).toMatchObject({ token: 'secret-token', userId: 1 });
-    expect(await again.loadUserById(2)).toEqual(BARTEK);
+    expect(await again.own.loadAppConfig()).toMatchObject({ token: 'secret-token', userId: 1 });
+    expect(await again.users.loadUserById(2)).toEqual(BARTEK);
     expect(requests).toHaveLength(1);
 
     const saved = await (await openDB('drovante_db')).getAll('collections');
@@ -62,55 +62,55 @@ describe('the saved cache', () => {
   });
 
   it('starts empty under another pass phrase, and works', async () => {
-    await open().saveAppConfig({ token: 'old' });
+    await open().own.saveAppConfig({ token: 'old' });
     const other = open('another one');
-    expect(await other.loadAppConfig()).toEqual({ token: null });
-    await other.saveAppConfig({ token: 'new' });
-    expect(await open('another one').loadAppConfig()).toMatchObject({ token: 'new' });
+    expect(await other.own.loadAppConfig()).toEqual({ token: null });
+    await other.own.saveAppConfig({ token: 'new' });
+    expect(await open('another one').own.loadAppConfig()).toMatchObject({ token: 'new' });
   });
 
   it('keeps what two open tabs change in one record at the same time', async () => {
     const [one, other] = [open(), open()];
-    await one.saveUserProfile(BARTEK);
-    await other.loadUserById(2);
-    await Promise.all([one.updateUserDataById(2, { status: 'free' }), other.updateUserInFavourite(2)]);
+    await one.users.saveUserProfile(BARTEK);
+    await other.users.loadUserById(2);
+    await Promise.all([one.users.updateUserDataById(2, { status: 'free' }), other.users.updateUserInFavourite(2)]);
     leave();
     const both = { ...BARTEK, status: 'free', is_in_my_favourite: true };
-    expect(await open().loadUserById(2)).toEqual(both);
-    await vi.waitFor(async () => expect(await one.loadUserById(2)).toEqual(both));
+    expect(await open().users.loadUserById(2)).toEqual(both);
+    await vi.waitFor(async () => expect(await one.users.loadUserById(2)).toEqual(both));
   });
 
   it('is gone after the sign-out, also in another tab and with its unsaved changes', async () => {
     const [one, other] = [open(), open()];
-    await other.saveUserFinder({ city: 'Gdynia' });
+    await other.searches.saveUserFinder({ city: 'Gdynia' });
     leave();
-    await one.saveUserFinder({ city: 'Warszawa' });
+    await one.searches.saveUserFinder({ city: 'Warszawa' });
     await one.clearData();
     await one.recreateDatabase();
-    expect(await one.loadUserFinder()).toEqual([]);
-    await vi.waitFor(async () => expect(await other.loadUserFinder()).toEqual([]));
+    expect(await one.searches.loadUserFinder()).toEqual([]);
+    await vi.waitFor(async () => expect(await other.searches.loadUserFinder()).toEqual([]));
     leave();
-    expect(await open().loadUserFinder()).toEqual([]);
+    expect(await open().searches.loadUserFinder()).toEqual([]);
   });
 });
 
 describe('other users', () => {
   it('are updated by a newer card without losing the rest of the profile', async () => {
     const database = open();
-    await database.saveUserProfile(BARTEK);
-    await database.saveUserProfile({ id: 2, status: 'free' } as UserRecord);
-    await database.updateUserDataById(2, { photos: [], last_login_at: { title: 'minAgo', value: 3 } });
-    await database.updateUserDataById(2, { last_login_at: { value: 4 } });
-    expect(await database.loadUserById(2)).toEqual({ ...BARTEK, status: 'free', photos: [], last_login_at: { title: 'minAgo', value: 4 } });
+    await database.users.saveUserProfile(BARTEK);
+    await database.users.saveUserProfile({ id: 2, status: 'free' } as UserRecord);
+    await database.users.updateUserDataById(2, { photos: [], last_login_at: { title: 'minAgo', value: 3 } });
+    await database.users.updateUserDataById(2, { last_login_at: { value: 4 } });
+    expect(await database.users.loadUserById(2)).toEqual({ ...BARTEK, status: 'free', photos: [], last_login_at: { title: 'minAgo', value: 4 } });
   });
 
   it('come from the cache ten at a time, in the order of their list and without oneself', async () => {
     const database = open();
     TestBed.inject(GlobalVar).setUserId(4);
     for (let id = 15; id > 0; id--) {
-      await database.saveUserProfile({ id, order_position: id - 2, is_in_my_favourite: id !== 6 } as UserRecord);
+      await database.users.saveUserProfile({ id, order_position: id - 2, is_in_my_favourite: id !== 6 } as UserRecord);
     }
-    expect((await database.getUsers('favourite')).map(({ user_id }) => user_id)).toEqual([3, 5, 7, 8, 9, 10, 11, 12, 13, 14]);
+    expect((await database.users.getUsers('favourite')).map(({ user_id }) => user_id)).toEqual([3, 5, 7, 8, 9, 10, 11, 12, 13, 14]);
   });
 });
 
@@ -118,10 +118,10 @@ it('two messages of a pair at once leave one conversation, with the later text a
   const database = open();
   const message = { type: 'chat-message', message: 'Hej', sender: 1, senderId: 1, receiver: 2, token: 'Bearer secret' } as ChatMessage;
   await Promise.all([
-    database.updateChatGroupWithMessage(1, 2, message, true),
-    database.updateChatGroupWithMessage(2, 1, { ...message, message: 'Cześć', sender: 2, senderId: 2, receiver: 1 }, false),
+    database.conversations.updateChatGroupWithMessage(1, 2, message, true),
+    database.conversations.updateChatGroupWithMessage(2, 1, { ...message, message: 'Cześć', sender: 2, senderId: 2, receiver: 1 }, false),
   ]);
-  const groups = await database.loadChatGroups();
+  const groups = await database.conversations.loadChatGroups();
   expect(groups).toHaveLength(1);
   expect(groups[0].content).toMatchObject({ content: 'Cześć', sender: BARTEK, receiver: OLA, is_read: false });
   expect(JSON.stringify(groups)).not.toContain('secret');
@@ -135,35 +135,35 @@ describe('the connection history', () => {
   it('can be synchronised again after a failed request', async () => {
     const database = open();
     server[SYNC] = new Error('no network');
-    await expect(database.syncConnections()).rejects.toThrow('no network');
+    await expect(database.connections.syncConnections()).rejects.toThrow('no network');
     server[SYNC] = entries(7);
-    expect(tokens(await database.syncConnections())).toEqual([7]);
+    expect(tokens(await database.connections.syncConnections())).toEqual([7]);
   });
 
   it('of one user does not reach the next one', async () => {
     const database = open();
     const late = Promise.withResolvers<unknown>();
     server[SYNC] = late.promise;
-    const syncing = database.syncConnections();
+    const syncing = database.connections.syncConnections();
     await vi.waitFor(() => expect(requests).toHaveLength(1));
     await database.clearData();
     late.resolve(entries(7));
     expect(await syncing).toEqual([]);
-    expect(await database.getConnections()).toEqual([]);
+    expect(await database.connections.getConnections()).toEqual([]);
   });
 
   it('fetches each entry once and is read in pages, newest first', async () => {
     const database = open();
     server[SYNC] = entries(...Array.from({ length: 25 }, (_, index) => index + 10));
-    const [all, none] = await Promise.all([database.syncConnections(), database.syncConnections()]);
+    const [all, none] = await Promise.all([database.connections.syncConnections(), database.connections.syncConnections()]);
     expect([all.length, none.length]).toEqual([25, 0]);
     server[SYNC] = entries(34, 35);
-    expect(tokens(await database.syncConnections())).toEqual([35]);
+    expect(tokens(await database.connections.syncConnections())).toEqual([35]);
     server[SYNC] = entries(9);
-    await database.syncConnectionsEarlier();
+    await database.connections.syncConnectionsEarlier();
     expect(requests).toEqual([`${SYNC}0`, `${SYNC}34`, `${SYNC}10?direction=down`]);
-    expect(tokens(await database.getConnections())[0]).toBe(35);
-    expect(tokens(await database.getMoreConnections(1))).toEqual([15, 14, 13, 12, 11, 10, 9]);
+    expect(tokens(await database.connections.getConnections())[0]).toBe(35);
+    expect(tokens(await database.connections.getMoreConnections(1))).toEqual([15, 14, 13, 12, 11, 10, 9]);
   });
 });
 
@@ -172,7 +172,7 @@ it('the own account is fetched once for everybody who asks', async () => {
   Object.assign(server, {
     '/user/profile/': { user: OLA }, '/user/tag/': { tags: ['#city'] }, '/user/photo/': { photos: [] }, '/user/language/': { languages: [] },
   });
-  const [one, other] = await Promise.all([database.getUserConfig(), database.getUserConfig()]);
+  const [one, other] = await Promise.all([database.own.getUserConfig(), database.own.getUserConfig()]);
   expect(one).toEqual(other);
   expect(one.content).toMatchObject({ nick: 'ola', tags: ['#city'], dark_mode: false });
   expect(requests).toHaveLength(4);
@@ -183,12 +183,12 @@ it('a search is remembered once, whatever its page, and the last used comes firs
   vi.useFakeTimers({ toFake: ['Date'] });
   for (const params of [{ city: 'Warszawa' }, { city: 'Gdynia', page: 1 }, { city: 'Warszawa', page: 2 }]) {
     vi.advanceTimersByTime(5);
-    await database.saveUserFinder(params);
+    await database.searches.saveUserFinder(params);
   }
-  const cities = async () => (await database.loadUserFinder()).map(({ city }) => city);
+  const cities = async () => (await database.searches.loadUserFinder()).map(({ city }) => city);
   expect(await cities()).toEqual(['Gdynia', 'Warszawa']);
   vi.advanceTimersByTime(5);
-  await database.updateDateOfCurrentUserFinder((await database.loadUserFinder())[1]);
+  await database.searches.updateDateOfCurrentUserFinder((await database.searches.loadUserFinder())[1]);
   vi.useRealTimers();
   expect(await cities()).toEqual(['Warszawa', 'Gdynia']);
 });

@@ -26,59 +26,17 @@ export class AppDatabase {
   private readonly userProvider = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
 
-  private readonly users = inject(CachedUsers);
-  readonly saveUserProfile = this.users.saveUserProfile;
-  readonly loadUserById = this.users.loadUserById;
-  readonly loadUserByIdWithCurrentProfileImage = this.users.loadUserByIdWithCurrentProfileImage;
-  readonly getUsers = this.users.getUsers;
-  readonly checkIfUsersExistsInLocalDatabase = this.users.checkIfUsersExistsInLocalDatabase;
-  readonly updateUserInFavourite = this.users.updateUserInFavourite;
-  readonly updateUserInFavouriteAndFollowers = this.users.updateUserInFavouriteAndFollowers;
-  readonly updateUserDataById = this.users.updateUserDataById;
-  readonly changeUserStatusById = this.users.changeUserStatusById;
-  readonly removeUser = this.users.removeUser;
-  readonly clearUsersList = this.users.clearUsersList;
-
-  private readonly own = inject(OwnAccountCache);
-  readonly loadAppConfig = this.own.loadAppConfig;
-  readonly saveAppConfig = this.own.saveAppConfig;
-  readonly getUserConfig = this.own.getUserConfig;
-  readonly saveUserConfig = this.own.saveUserConfig;
-  readonly saveMyAccountAsUserConfig = this.own.saveMyAccountAsUserConfig;
-  readonly updateUserConfigContent = this.own.updateUserConfigContent;
-  readonly clearUserConfig = this.own.clearUserConfig;
-
-  private readonly conversations = inject(Conversations);
-  readonly updateChatGroupWithMessage = this.conversations.updateChatGroupWithMessage;
-  readonly updateChatIsReaded = this.conversations.updateChatIsReaded;
-  readonly chatGroupsSyncUserStatusByUser = this.conversations.chatGroupsSyncUserStatusByUser;
-  readonly loadChatGroups = this.conversations.loadChatGroups;
-  readonly clearChatHistory = this.conversations.clearChatHistory;
-  readonly getLastMessagesInChat = this.conversations.getLastMessagesInChat;
-  readonly syncChatModulesEarlier = this.conversations.syncChatModulesEarlier;
-
-  private readonly history = inject(ConnectionHistory);
-  readonly syncConnections = this.history.syncConnections;
-  readonly syncConnectionsEarlier = this.history.syncConnectionsEarlier;
-  readonly getConnections = this.history.getConnections;
-  readonly getMoreConnections = this.history.getMoreConnections;
-  readonly updateWasReadOfCanceledConnection = this.history.updateWasReadOfCanceledConnection;
-  readonly updateTransactionHistoryRating = this.history.updateTransactionHistoryRating;
-  readonly updateTransactionHistoryTip = this.history.updateTransactionHistoryTip;
-  readonly clearCallHistory = this.history.clearCallHistory;
-
-  private readonly searches = inject(SearchHistory);
-  readonly saveUserFinder = this.searches.saveUserFinder;
-  readonly updateDateOfCurrentUserFinder = this.searches.updateDateOfCurrentUserFinder;
-  readonly loadUserFinder = this.searches.loadUserFinder;
-  readonly syncSearchHistory = this.searches.syncSearchHistory;
-  readonly clearSearchHistory = this.searches.clearSearchHistory;
+  readonly users = inject(CachedUsers);
+  readonly own = inject(OwnAccountCache);
+  readonly conversations = inject(Conversations);
+  readonly connections = inject(ConnectionHistory);
+  readonly searches = inject(SearchHistory);
 
   /** A changed picture, for the rows of the connection history and the chat list. */
   async updateUserDataInConnectionsModule(user?: Pick<UserSummary, 'id' | 'path_thumbnail'> | null): Promise<void> {
     if (!user?.id) return;
     const { id, path_thumbnail } = user;
-    await this.history.updateUser(id, { path_thumbnail });
+    await this.connections.updateUser(id, { path_thumbnail });
     await this.conversations.updateUser(id, { path_thumbnail });
   }
 

@@ -55,6 +55,6 @@ export class Following {
   }
 
   private async remember(id: number, followed: boolean, followers: number): Promise<void> {
-    await (await this.database()).updateUserInFavouriteAndFollowers(id, followed, followers);
+    await (await this.database()).users.updateUserInFavouriteAndFollowers(id, followed, followers);
   }
 }

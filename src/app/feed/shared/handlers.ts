@@ -57,7 +57,7 @@ export class FeedHandlers implements RoomHandlers {
       // The first is the one who did something; of the other party nothing more is known.
       if (id === user1) update.active_now = true;
       tellPresence(this.bus, update);
-      void this.database.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
+      void this.database.users.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
     }
     const ownId = await this.globalVar.getUserId();
     if (ownId && ids.has(ownId)) {

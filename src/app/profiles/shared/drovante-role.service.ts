@@ -47,7 +47,7 @@ export class DrovanteRole {
     await this.profiles.updateProfile(fields);
     const saved = { ...profile, ...fields };
     if (fields.is_drovante !== undefined) this.globalVar.setIsDrovante(fields.is_drovante);
-    await this.database.updateUserConfigContent(saved);
+    await this.database.own.updateUserConfigContent(saved);
     return saved;
   }
 }

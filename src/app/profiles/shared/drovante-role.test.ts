@@ -25,7 +25,7 @@ test('a Drovante who clears the price is none any more, by the same save', async
     providers: [
       { provide: ApiProfile, useValue: { updateProfile } },
       { provide: GlobalVar, useValue: { setIsDrovante } },
-      { provide: AppDatabase, useValue: { updateUserConfigContent: async () => undefined } },
+      { provide: AppDatabase, useValue: { own: { updateUserConfigContent: async () => undefined } } },
       { provide: Toasts, useValue: {} },
     ],
   });

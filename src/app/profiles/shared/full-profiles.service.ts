@@ -39,7 +39,7 @@ export class FullProfiles {
   }
 
   private async remember(record: UserRecord): Promise<void> {
-    await this.database.saveUserProfile(record);
+    await this.database.users.saveUserProfile(record);
     await this.database.updateUserDataInConnectionsModule(record);
   }
 }

@@ -49,7 +49,7 @@ export class InPersonRequest {
     if (blocked) return this.refuse('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
     // Who is in a call keeps the presence that they have chosen.
     if (!['online', 'free'].includes(status_title)) {
-      void this.database.changeUserStatusById(id, status, status_title);
+      void this.database.users.changeUserStatusById(id, status, status_title);
       tellPresence(this.bus, { id, status, status_title });
       return this.refuse('uzytkownikJestTerazNiedostapny');
     }

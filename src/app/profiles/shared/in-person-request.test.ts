@@ -27,7 +27,7 @@ test.each([
       { provide: ApiUserStatus, useValue: { getStatusByUserId: async () => presence } },
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet }) } },
       { provide: ApiInPerson, useValue: { prepareInPerson: async () => ({ status, uuid: 'job' }) } },
-      { provide: AppDatabase, useValue: { changeUserStatusById: async () => undefined } },
+      { provide: AppDatabase, useValue: { users: { changeUserStatusById: async () => undefined } } },
       { provide: SocketChannel, useValue: { emit } },
       { provide: Toasts, useValue: { show } },
     ],

@@ -35,7 +35,7 @@ export class OwnData implements RoomHandlers {
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('app:do-sync', () => this.quietly(this.database.syncConnections(), this.user.getMyAccountAndData())),
+      this.bus.subscribe('app:do-sync', () => this.quietly(this.database.connections.syncConnections(), this.user.getMyAccountAndData())),
       this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
       this.bus.subscribe('check-my-account', () => this.quietly(this.user.getMyAccountAndData())),
       this.bus.subscribe('my-account:status', status => {
@@ -64,7 +64,7 @@ export class OwnData implements RoomHandlers {
 
   /** Lists of the last run, until the fresh ones arrive. */
   private async showCached(): Promise<void> {
-    const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.getConnections()]);
+    const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.connections.getConnections()]);
     this.user.notifications.set(notifications);
     this.user.connections.set(connections.map(entry => ({ ...entry, converted_time: convertedTime(entry) })));
   }
@@ -99,12 +99,12 @@ export class OwnData implements RoomHandlers {
 
   private async keepDarkMode(darkMode: boolean): Promise<void> {
     if (this.globalVar.isDarkMode !== darkMode) this.globalVar.isDarkMode = darkMode;
-    const config = await this.database.loadAppConfig();
+    const config = await this.database.own.loadAppConfig();
     // A sign-out switches dark mode off, too.
     if (!config.token) return;
-    await this.database.saveAppConfig({ ...config, darkMode });
-    const { content } = await this.database.getUserConfig();
-    await this.database.updateUserConfigContent({ ...content, dark_mode: darkMode });
+    await this.database.own.saveAppConfig({ ...config, darkMode });
+    const { content } = await this.database.own.getUserConfig();
+    await this.database.own.updateUserConfigContent({ ...content, dark_mode: darkMode });
   }
 }
 

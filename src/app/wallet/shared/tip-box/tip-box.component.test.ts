@@ -20,7 +20,7 @@ function open() {
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
       { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getTransactions: async () => ({ transactions }) } },
       { provide: Panel, useValue: new Panel(answer => published.push(answer)) },
-      { provide: AppDatabase, useValue: { updateTransactionHistoryTip: async () => published.push('written') } },
+      { provide: AppDatabase, useValue: { connections: { updateTransactionHistoryTip: async () => published.push('written') } } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
     ],
