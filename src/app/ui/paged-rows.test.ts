@@ -7,7 +7,7 @@ function list(length: number) {
   let rows: Row[] = Array.from({ length }, (_, index) => ({ id: index + 1 }));
   let answering: (() => void) | null = null;
   const asked: number[] = [];
-  const paged = new PagedRows<Row>(async page => {
+  const paged = new PagedRows(async (page): Promise<Row[]> => {
     asked.push(page);
     const answer = rows.slice((page - 1) * 3, page * 3);
     await Promise.resolve();
@@ -15,7 +15,7 @@ function list(length: number) {
     answering = null;
     happens?.();
     return answer;
-  });
+  }, row => row.id);
   return {
     paged,
     asked,

@@ -3,7 +3,7 @@ import { signal } from '@angular/core';
 type Change<T> = (rows: readonly T[]) => readonly T[];
 
 /** Rows that come page by page, from 1, until a page is empty. None is shown twice, and what is shown stays while it is read again. */
-export class PagedRows<T extends { id: number }> {
+export class PagedRows<T, Id = number> {
   readonly rows = signal<readonly T[]>([]);
   /** "more": there may be another page. */
   readonly state = signal<'loading' | 'more' | 'complete' | 'failed'>('loading');
@@ -14,13 +14,11 @@ export class PagedRows<T extends { id: number }> {
   /** The page up to which the latest request reads. */
   private last = 1;
   private run = 0;
-  private changes: Change<T>[] = [];
+  /** Made while an answer is on its way, which may be older. */
+  private changes: Change<T>[] | null = null;
 
-  /** Rows are the same when `idOf` them is. */
-  constructor(
-    private readonly request: (page: number) => Promise<readonly T[]>,
-    private readonly idOf: (row: T) => number = row => row.id,
-  ) {}
+  /** `idOf` tells rows apart, and knows one again that another page or a later answer brings. */
+  constructor(private readonly request: (page: number) => Promise<readonly T[]>, private readonly idOf: (row: T) => Id) {}
 
   /** The first page, in place of all that is shown. */
   restart(): Promise<void> {
@@ -50,11 +48,11 @@ export class PagedRows<T extends { id: number }> {
     this.apply(rows => [row, ...rows.filter(other => this.idOf(other) !== this.idOf(row))]);
   }
 
-  change(id: number, change: (row: T) => T): void {
+  change(id: Id, change: (row: T) => T): void {
     this.apply(rows => rows.map(row => this.idOf(row) === id ? change(row) : row));
   }
 
-  remove(id: number): void {
+  remove(id: Id): void {
     this.apply(rows => rows.filter(row => this.idOf(row) !== id));
     // The first row of the next page has moved up to one that was read.
     this.isStale = true;
@@ -68,19 +66,18 @@ export class PagedRows<T extends { id: number }> {
     this.state.set('loading');
   }
 
-  /** An answer that is on its way may be older than the change. */
   private apply(change: Change<T>): void {
     this.rows.update(change);
-    this.changes.push(change);
+    this.changes?.push(change);
   }
 
   private async read(last: number): Promise<void> {
     const run = ++this.run;
-    const rows = new Map(this.isStale ? [] : this.rows().map(row => [this.idOf(row), row]));
+    const rows = new Map<Id, T>(this.isStale ? [] : this.rows().map(row => [this.idOf(row), row]));
     let page = this.isStale ? 0 : this.pages;
     let added: readonly T[];
+    const changes: Change<T>[] = this.changes = [];
     this.last = last;
-    this.changes = [];
     if (this.state() === 'failed') this.state.set('loading');
     try {
       do {
@@ -92,9 +89,10 @@ export class PagedRows<T extends { id: number }> {
       if (run === this.run) this.state.set('failed');
       return;
     }
+    this.changes = null;
     this.pages = page;
-    this.isStale = this.changes.length > 0;
-    this.rows.set(this.changes.reduce((all, change) => change(all), [...rows.values()] as readonly T[]));
+    this.isStale = changes.length > 0;
+    this.rows.set(changes.reduce<readonly T[]>((all, change) => change(all), [...rows.values()]));
     this.state.set(added.length ? 'more' : 'complete');
   }
 }

@@ -40,7 +40,7 @@ import { Following } from '../following.service';
 export class FavouritesListSimpleComponent {
   private readonly following = inject(Following);
   private readonly api = inject(ApiFavourites);
-  protected readonly favourite = new PagedRows(page => this.api.getFavouritesPaginated(page).then(reply => reply.favourite));
+  protected readonly favourite = new PagedRows(page => this.api.getFavouritesPaginated(page).then(reply => reply.favourite), user => user.id);
   protected readonly removeIcon = trashOutline;
 
   constructor() {

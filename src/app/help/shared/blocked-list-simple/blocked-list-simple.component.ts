@@ -24,7 +24,7 @@ import { Blocking } from '../blocking.service';
 export class BlockedListSimpleComponent {
   private readonly api = inject(ApiUserBlocked);
   private readonly blocking = inject(Blocking);
-  protected readonly blocked = new PagedRows(page => this.api.getBlockedUsersPaginated(page).then(reply => reply.blocked));
+  protected readonly blocked = new PagedRows(page => this.api.getBlockedUsersPaginated(page).then(reply => reply.blocked), user => user.id);
   protected readonly unblocking = signal<number | null>(null);
 
   constructor() {
