@@ -50,5 +50,9 @@ export default tseslint.config(
   {
     files: ['src/**/*.ts'],
     processor: angular.processInlineTemplates,
+    rules: {
+      // What is loaded later by import() names its file, so that it comes alone.
+      'no-restricted-imports': ['error', { patterns: [{ regex: '^@ionic/angular/', message: 'Import from @ionic/angular itself.' }] }],
+    },
   },
 );

@@ -1,6 +1,5 @@
 import { Component, inject, input, linkedSignal, resource, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonSpinner, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import type { FollowPushSettings } from '@contract/replies';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { EventBus } from '../../core/event-bus';
 import { Layers } from '../../core/layers';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/event-bus';
 import { type End, Subscriptions } from '../../core/listeners';

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
+import { Platform } from '@ionic/angular';
 import type { PushPayload } from '@contract/records';
 import { isAboutChat } from '../../core/chat-push';
 import { EventBus } from '../../core/event-bus';

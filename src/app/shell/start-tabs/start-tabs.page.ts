@@ -1,9 +1,7 @@
 import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTabBar } from '@ionic/angular/ion-tab-bar';
-import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { IonTabs } from '@ionic/angular/ion-tabs';
-import type { ViewDidEnter, ViewDidLeave, ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+import {
+  IonIcon, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewDidLeave, type ViewWillEnter, type ViewWillLeave,
+} from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender } from '@contract/words';

@@ -1,6 +1,5 @@
 import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline, videocamOffOutline } from 'ionicons/icons';
 import { draw, examineVideo, toJpeg } from '../../media-files';
