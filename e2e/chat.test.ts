@@ -11,7 +11,7 @@ async function write(page: Page, nick: string): Promise<void> {
 /** Opens it from the chat list. */
 async function open(page: Page, nick: string): Promise<void> {
   await chats(page).click();
-  await page.locator('messenger-history .row').filter({ hasText: nick }).locator('.open').click();
+  await page.locator('messenger-history .list-row').filter({ hasText: nick }).locator('.open').click();
   await expect(page.locator('messenger-content')).toContainText(nick);
 }
 
@@ -36,12 +36,12 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
 
   await expect(chats(bartek)).toContainText('1');
   await chats(bartek).click();
-  const row = bartek.locator('messenger-history .row').first();
+  const row = bartek.locator('messenger-history .list-row').first();
   await expect(row).toContainText('ola');
   await expect(row.getByRole('img', { name: 'Unread' })).toBeVisible();
   await row.getByRole('button', { name: /hi/ }).click();
   await expect(bubbles(bartek)).toHaveText(text);
-  await expect(ola.getByRole('img', { name: 'Read' })).toBeVisible();
+  await expect(ola.getByRole('img', { name: 'Read', exact: true })).toBeVisible();
 
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(row.getByRole('img', { name: 'Unread' })).toHaveCount(0);

@@ -119,7 +119,7 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await expect(ola.getByText('User has been unfollowed')).toBeVisible();
   await expect(row).toHaveCount(0);
 
-  await ola.getByRole('button', { name: 'Close' }).click();
+  await ola.getByRole('button', { name: 'Back' }).click();
   await ola.locator('ion-tab-button[tab="start"]').click();
   await expect(card(ola, 'bartek', 1)).toHaveCount(0);
   await expect(follow).toHaveCount(1);

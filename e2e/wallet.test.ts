@@ -153,6 +153,6 @@ test('Ola sends Bartek five dollars, once, though the answer gets lost, and cann
   expect([await balance('ola'), Math.round(100 * (await balance('bartek') - before))]).toEqual([15, 500]);
 
   await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
-  await bartek.locator('messenger-history .row').filter({ hasText: 'ola' }).locator('.open').click();
+  await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
   await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
 });

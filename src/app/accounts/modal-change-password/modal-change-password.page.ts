@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { close } from 'ionicons/icons';
+import { closeOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
@@ -20,7 +20,7 @@ export class ModalChangePasswordPage {
   protected readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  protected readonly closeIcon = close;
+  protected readonly closeIcon = closeOutline;
   protected readonly isActiveToggleTextPassword = signal(true);
   protected readonly isSending = signal(false);
   private readonly errors = signal<Errors>({});

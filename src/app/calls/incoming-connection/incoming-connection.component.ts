@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff } from 'ionicons/icons';
+import { checkmarkCircleOutline, closeOutline, cloudOfflineOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
 import { CallButtonComponent } from '../request/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
@@ -19,7 +19,7 @@ import { IncomingCall } from '../request/incoming-call.service';
 export class IncomingConnectionComponent {
   private readonly request = inject(CallRequest);
   protected readonly call = inject(IncomingCall);
-  protected readonly icons = { checkmarkCircle, close, cloudOfflineOutline, videocam, videocamOff };
+  protected readonly icons = { checkmarkCircleOutline, closeOutline, cloudOfflineOutline, videocamOutline, videocamOffOutline };
   protected readonly user = computed(() => this.request.current()?.user);
   protected readonly phase = computed(() => this.request.current()?.phase);
 

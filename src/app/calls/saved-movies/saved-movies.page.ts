@@ -12,6 +12,7 @@ import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Toasts } from '../../ui/toasts';
 import { RecordingFiles } from './recording-files.service';
@@ -19,7 +20,7 @@ import { RecordingFiles } from './recording-files.service';
 /** The recordings of the user's calls. */
 @Component({
   selector: 'page-saved-movies',
-  imports: [AmountPipe, AppHeaderComponent, AvatarComponent, FailurePanelComponent, IonContent, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
+  imports: [AmountPipe, AppHeaderComponent, AvatarComponent, EmptyComponent, FailurePanelComponent, IonContent, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
   templateUrl: './saved-movies.page.html',
   styleUrl: './saved-movies.page.css',
 })

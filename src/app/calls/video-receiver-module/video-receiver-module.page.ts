@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { mic, micOff } from 'ionicons/icons';
+import { micOffOutline, micOutline } from 'ionicons/icons';
 import { Call } from '../call/call';
 import { CallChat } from '../call/call-chat.service';
 import { CallControlComponent } from '../call/call-control/call-control.component';
@@ -17,7 +17,7 @@ import { ClientSummaryComponent } from '../summary/client-summary/client-summary
   providers: [ClientCall, { provide: Call, useExisting: ClientCall }, CallChat, CallMoney],
   template: `
     <call-screen>
-      <call-control [icon]="call.isMicrophone() ? icons.mic : icons.micOff" [label]="'wyciszMikrofon' | translate" [pressed]="!call.isMicrophone()"
+      <call-control [icon]="call.isMicrophone() ? icons.micOutline : icons.micOffOutline" [label]="'wyciszMikrofon' | translate" [pressed]="!call.isMicrophone()"
         (press)="call.switchMicrophone()" />
     </call-screen>
     @switch (call.phase()) {
@@ -32,7 +32,7 @@ import { ClientSummaryComponent } from '../summary/client-summary/client-summary
 })
 export class VideoReceiverModulePage {
   protected readonly call = inject(ClientCall);
-  protected readonly icons = { mic, micOff };
+  protected readonly icons = { micOffOutline, micOutline };
 
   constructor() {
     void this.call.begin();

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { checkmarkCircle, close, videocam, videocamOff } from 'ionicons/icons';
+import { checkmarkCircleOutline, closeOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
 import { CallButtonComponent } from '../request/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
@@ -19,7 +19,7 @@ import { OutgoingCall } from '../request/outgoing-call.service';
 export class WaitingConnectionComponent {
   private readonly request = inject(CallRequest);
   protected readonly call = inject(OutgoingCall);
-  protected readonly icons = { checkmarkCircle, close, videocam, videocamOff };
+  protected readonly icons = { checkmarkCircleOutline, closeOutline, videocamOutline, videocamOffOutline };
   protected readonly user = computed(() => this.request.current()?.user);
   protected readonly phase = computed(() => this.request.current()?.phase);
   /** Dollars a minute. */

@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, effect, type ElementRef, inject, input, type OnInit, signal, untracked, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowBack, arrowDown, cashOutline, send, videocam } from 'ionicons/icons';
+import { arrowDown, cashOutline, chevronBack, sendOutline, videocamOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
 import { EventBus } from '../../core/event-bus';
@@ -61,7 +61,7 @@ export class MessengerContentComponent implements OnInit {
     if (!is_drovante || !last_login_at?.value || !isThere(status_title)) return null;
     return isActiveNow(this.receiver()) ? { text: 'aktywnyTeraz', isActive: true } : { text: 'ostatnioOnline', seen: seenAgo(last_login_at) };
   });
-  protected readonly icons = { back: arrowBack, down: arrowDown, video: videocam, money: cashOutline, send };
+  protected readonly icons = { back: chevronBack, down: arrowDown, video: videocamOutline, money: cashOutline, send: sendOutline };
 
   constructor() {
     effect(onEnd => {

@@ -1,7 +1,9 @@
 import { Component, computed, inject, type OnInit } from '@angular/core';
-import { IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent } from '@ionic/angular';
+import {
+  IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent, IonSkeletonText,
+} from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowBack, chatbubblesOutline, checkmark } from 'ionicons/icons';
+import { chatbubbleOutline, checkmark } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
@@ -10,7 +12,9 @@ import { TimeAndDate } from '../../core/time-and-date';
 import { UserProvider } from '../../core/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { ChatList } from '../shared/chat-list.service';
 
 /** What the row says when the last message is no text. */
@@ -26,8 +30,8 @@ const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal
 @Component({
   selector: 'messenger-history',
   imports: [
-    AvatarComponent, FailurePanelComponent, IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent,
-    TranslatePipe,
+    AvatarComponent, EmptyComponent, FailurePanelComponent, IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher,
+    IonRefresherContent, IonSkeletonText, PageHeaderComponent, TranslatePipe,
   ],
   templateUrl: './messenger-history.component.html',
   styleUrl: './messenger-history.component.css',
@@ -41,7 +45,7 @@ export class MessengerHistoryComponent implements OnInit {
   private readonly userProvider = inject(UserProvider);
   private readonly clock = inject(TimeAndDate);
   protected readonly user = this.userProvider.currentUser;
-  protected readonly icons = { back: arrowBack, empty: chatbubblesOutline, verified: checkmark };
+  protected readonly icons = { empty: chatbubbleOutline, verified: checkmark };
 
   protected readonly rows = computed(() => this.list.chats().map(group => ({
     group,

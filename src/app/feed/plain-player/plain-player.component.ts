@@ -35,7 +35,7 @@ export interface Clip {
     @if (waiting() && !failed()) {
       <ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" />
     }
-    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()"><ion-icon [icon]="closeIcon" aria-hidden="true" /></button>
+    <button type="button" class="media-disc" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()"><ion-icon [icon]="closeIcon" aria-hidden="true" /></button>
   `,
   styles: `
     :host {
@@ -46,11 +46,6 @@ export interface Clip {
       background: var(--drovo-media);
       color: var(--drovo-on-media);
       animation: appear 200ms;
-    }
-    @keyframes appear {
-      from {
-        opacity: 0;
-      }
     }
     :host > * {
       grid-area: 1 / 1;
@@ -68,17 +63,7 @@ export interface Clip {
     }
     button {
       place-self: start end;
-      display: grid;
-      place-items: center;
-      width: 44px;
-      height: 44px;
-      margin: calc(12px + env(safe-area-inset-top)) 12px;
-      padding: 0;
-      border: 0;
-      border-radius: 50%;
-      background: var(--drovo-media-control);
-      color: inherit;
-      font-size: 26px;
+      margin: calc(8px + env(safe-area-inset-top)) 8px;
     }
   `,
 })

@@ -17,7 +17,7 @@ import { Toasts } from '../../ui/toasts';
       <p class="soft" dir="auto">{{ user().nick }}</p>
       @if (settings(); as now) {
         @for (row of rows; track row.field) {
-          <ion-toggle justify="space-between" [checked]="now[row.field]" [disabled]="saving()"
+          <ion-toggle class="list-row" justify="space-between" [checked]="now[row.field]" [disabled]="saving()"
             (ionChange)="changePushConfiguration(row.field, $event.detail.checked)">{{ row.text | translate }}</ion-toggle>
         }
       } @else if (loaded.error()) {

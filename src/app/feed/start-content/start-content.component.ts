@@ -6,6 +6,7 @@ import { EventBus } from '../../core/event-bus';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import { UserProvider } from '../../core/user-provider';
+import { EmptyComponent } from '../../ui/empty/empty.component';
 import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
@@ -25,8 +26,8 @@ const ALERT_MS = 1_800;
 @Component({
   selector: 'start-content',
   imports: [
-    BecomeDrovanteComponent, CardListComponent, IonIcon, IonProgressBar, StartHeaderComponent, StatusAlertComponent, StoriesRowComponent,
-    TranslatePipe,
+    BecomeDrovanteComponent, CardListComponent, EmptyComponent, IonIcon, IonProgressBar, StartHeaderComponent, StatusAlertComponent,
+    StoriesRowComponent, TranslatePipe,
   ],
   providers: [FeedLists],
   templateUrl: './start-content.component.html',

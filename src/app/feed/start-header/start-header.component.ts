@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { barChartOutline, chatbubblesOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
+import { barChartOutline, chatbubbleOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/event-bus';
 import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
@@ -34,7 +34,7 @@ export class StartHeaderComponent {
   protected readonly chats = signal(0);
 
   protected readonly icons = {
-    ranking: trophyOutline, wallet: walletOutline, bell: notificationsOutline, chats: chatbubblesOutline, earnings: barChartOutline,
+    ranking: trophyOutline, wallet: walletOutline, bell: notificationsOutline, chats: chatbubbleOutline, earnings: barChartOutline,
   };
 
   constructor() {

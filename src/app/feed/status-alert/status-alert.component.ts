@@ -22,16 +22,13 @@ import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-s
       z-index: 12;
       max-width: min(80%, 340px);
       padding: 14px 18px;
-      border: 0;
-      border-radius: 18px;
+      border-radius: var(--drovo-radius);
       background: var(--drovo-surface);
-      box-shadow: 0 4px 24px rgb(10 30 40 / 30%);
+      box-shadow: var(--drovo-shadow);
       color: var(--drovo-text);
-      font: inherit;
-      font-size: 15px;
+      font-size: 16px;
       line-height: 1.4;
       text-align: start;
-      cursor: pointer;
     }
     /* Points at the own tab, where the status is. */
     button::after {

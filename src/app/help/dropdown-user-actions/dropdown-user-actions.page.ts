@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { banOutline, chatbubbleOutline, flagOutline, heartDislikeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
@@ -11,16 +11,14 @@ export type UserAction = 'block-user' | 'unblock-user' | 'report-user' | 'remove
 /** What can be done with another user. It only answers the choice. */
 @Component({
   selector: 'page-dropdown-user-actions',
-  imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
-    <ion-list lines="none">
-      @for (row of rows(); track row.action) {
-        <ion-item button [detail]="false" (click)="panel.close(row.action)">
-          <ion-icon slot="start" [icon]="row.icon" aria-hidden="true" />
-          <ion-label>@for (key of row.text; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}</ion-label>
-        </ion-item>
-      }
-    </ion-list>
+    @for (row of rows(); track row.action) {
+      <button type="button" class="list-row" (click)="panel.close(row.action)">
+        <ion-icon [icon]="row.icon" aria-hidden="true" />
+        <span class="text">@for (key of row.text; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}</span>
+      </button>
+    }
   `,
 })
 export class DropdownUserActionsPage {

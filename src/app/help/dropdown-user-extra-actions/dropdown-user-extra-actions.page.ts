@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { personOutline, trashOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
@@ -9,18 +9,16 @@ export type OwnAccountAction = 'delete-avatar' | 'show-profile';
 /** The menu of the client's own account screen. It only answers the choice. */
 @Component({
   selector: 'page-dropdown-user-extra-actions',
-  imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
-    <ion-list lines="none">
-      <ion-item button [detail]="false" (click)="panel.close('delete-avatar')">
-        <ion-icon slot="start" [icon]="trashIcon" aria-hidden="true" />
-        <ion-label>{{ 'usunZdjecieProfilowe' | translate }}</ion-label>
-      </ion-item>
-      <ion-item button [detail]="false" (click)="panel.close('show-profile')">
-        <ion-icon slot="start" [icon]="profileIcon" aria-hidden="true" />
-        <ion-label>{{ 'pokazProfil' | translate }}</ion-label>
-      </ion-item>
-    </ion-list>
+    <button type="button" class="list-row" (click)="panel.close('delete-avatar')">
+      <ion-icon [icon]="trashIcon" aria-hidden="true" />
+      <span class="text">{{ 'usunZdjecieProfilowe' | translate }}</span>
+    </button>
+    <button type="button" class="list-row" (click)="panel.close('show-profile')">
+      <ion-icon [icon]="profileIcon" aria-hidden="true" />
+      <span class="text">{{ 'pokazProfil' | translate }}</span>
+    </button>
   `,
 })
 export class DropdownUserExtraActionsPage {

@@ -1,18 +1,16 @@
 import { Component, inject, input, resource } from '@angular/core';
-import { IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonSpinner, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { chevronBack } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
 import { ApiConfig } from '../../core/requests/api-config';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { MarkupComponent } from '../../ui/markup/markup.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 
 /** A page that the backend writes, such as the terms. */
 @Component({
   selector: 'page-information',
-  imports: [
-    FailurePanelComponent, IonButton, IonButtons, IonContent, IonHeader, IonIcon, IonSpinner, IonTitle, IonToolbar, MarkupComponent, TranslatePipe,
-  ],
+  imports: [FailurePanelComponent, IonContent, IonSpinner, MarkupComponent, PageHeaderComponent, TranslatePipe],
   templateUrl: './information.page.html',
   styleUrl: './information.page.css',
 })
@@ -21,7 +19,6 @@ export class InformationPage {
   private readonly requests = inject(ApiConfig);
   /** The terms have the first number. */
   readonly pageId = input(1);
-  protected readonly backIcon = chevronBack;
   protected readonly page = resource({ params: () => this.pageId(), loader: ({ params: id }) => this.load(id) });
 
   private async load(id: number): Promise<{ title: string; content: string }> {

@@ -21,7 +21,7 @@ import { QuestionComponent } from '../../ui/question/question.component';
     p {
       margin: 10px 0 0;
       color: var(--drovo-text-soft);
-      font-size: 15px;
+      font-size: 14px;
     }
   `,
 })

@@ -1,19 +1,20 @@
 import { Component, inject, input, resource, signal } from '@angular/core';
-import { IonButton, IonIcon, IonRippleEffect, IonSkeletonText } from '@ionic/angular';
+import { IonButton, IonIcon, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowBack, chevronForward } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import type { ReportSubject } from '@contract/replies';
 import { ENVIRONMENT } from '../../core/environment';
 import { Panel } from '../../core/panel';
 import { ApiReport } from '../../core/requests/api-report';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 /** Reports a problem, a user or a promo story to the operators: first the subject, then a description for those who want. */
 @Component({
   selector: 'report-problem',
-  imports: [FailurePanelComponent, IonButton, IonIcon, IonRippleEffect, IonSkeletonText, TranslatePipe],
+  imports: [FailurePanelComponent, IonButton, IonIcon, IonSkeletonText, PageHeaderComponent, TranslatePipe],
   templateUrl: './report-problem.component.html',
   styleUrl: './report-problem.component.css',
   host: { class: 'rising' },
@@ -26,7 +27,7 @@ export class ReportProblemComponent {
   readonly user = input<Pick<UserRecord, 'id' | 'nick'>>();
   readonly promoStoryId = input<number>();
 
-  protected readonly icons = { arrowBack, chevronForward };
+  protected readonly nextIcon = chevronForward;
   protected readonly subjects = resource({ loader: async () => (await this.api.getReportOptions()).subjects });
   protected readonly selectedSubject = signal<ReportSubject | null>(null);
   protected readonly reportDescription = signal('');

@@ -44,9 +44,6 @@ const EDGE_PX = 25;
     button {
       width: var(--drovo-touch);
       height: var(--drovo-touch);
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--drovo-link);
       font-size: 24px;
       vertical-align: middle;

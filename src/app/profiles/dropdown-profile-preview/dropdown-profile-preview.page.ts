@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panel';
@@ -9,14 +9,12 @@ export type PromoEditorAction = 'delete-promo-video';
 /** The menu of the promo video and cover editor. It only answers the choice. */
 @Component({
   selector: 'page-dropdown-profile-preview',
-  imports: [IonIcon, IonItem, IonLabel, IonList, TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
-    <ion-list lines="none">
-      <ion-item button [detail]="false" (click)="panel.close('delete-promo-video')">
-        <ion-icon slot="start" [icon]="trashIcon" aria-hidden="true" />
-        <ion-label>{{ 'usunPromoStory' | translate }}</ion-label>
-      </ion-item>
-    </ion-list>
+    <button type="button" class="list-row" (click)="panel.close('delete-promo-video')">
+      <ion-icon [icon]="trashIcon" aria-hidden="true" />
+      <span class="text">{{ 'usunPromoStory' | translate }}</span>
+    </button>
   `,
 })
 export class DropdownProfilePreviewPage {

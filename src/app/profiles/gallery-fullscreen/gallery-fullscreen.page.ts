@@ -13,7 +13,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
   template: `
     <h1 hidden>{{ 'galeria' | translate }}</h1>
     <photo-slides [photos]="photos()" [(index)]="index" />
-    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()">
+    <button type="button" class="media-disc" [attr.aria-label]="'zamknij' | translate" (click)="panel.close()">
       <ion-icon [icon]="closeIcon" aria-hidden="true" />
     </button>
   `,
@@ -27,16 +27,6 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
       z-index: 1;
       inset-block-start: calc(8px + env(safe-area-inset-top));
       inset-inline-end: 8px;
-      display: grid;
-      place-items: center;
-      width: 50px;
-      height: 50px;
-      padding: 0;
-      border: 0;
-      border-radius: 50%;
-      background: rgb(0 0 0 / 35%);
-      color: inherit;
-      font-size: 30px;
     }
   `,
 })

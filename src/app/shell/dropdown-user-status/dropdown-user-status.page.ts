@@ -17,17 +17,15 @@ import { STATUS_CHOICES } from '../shared/status-choices';
   styles: `
     :host {
       display: grid;
+      align-content: start;
       padding: 12px 16px;
     }
     h2 {
       margin: 4px 0;
-      font-size: 15px;
+      font-size: 17px;
     }
     button {
       min-height: var(--drovo-touch);
-      border: 0;
-      background: none;
-      font: inherit;
       font-weight: 600;
       text-align: start;
     }

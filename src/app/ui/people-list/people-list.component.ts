@@ -2,7 +2,9 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, contentChild, input, TemplateRef } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { peopleOutline } from 'ionicons/icons';
 import { AvatarComponent } from '../avatar/avatar.component';
+import { EmptyComponent } from '../empty/empty.component';
 import { FailurePanelComponent } from '../failure-panel/failure-panel.component';
 import { NearDirective } from '../near.directive';
 import type { PagedRows } from '../paged-rows';
@@ -16,13 +18,13 @@ interface Person {
 /** People page by page, each with what the template inside offers for them. Its host gives it a height. */
 @Component({
   selector: 'people-list',
-  imports: [AvatarComponent, FailurePanelComponent, IonSpinner, NearDirective, NgTemplateOutlet, TranslatePipe],
+  imports: [AvatarComponent, EmptyComponent, FailurePanelComponent, IonSpinner, NearDirective, NgTemplateOutlet, TranslatePipe],
   template: `
     <ul>
       @for (person of people().rows(); track person.id) {
-        <li>
-          <app-avatar [picture]="person.path_thumbnail" [name]="person.nick" />
-          <bdi>{{ person.nick }}</bdi>
+        <li class="list-row">
+          <app-avatar [picture]="person.path_thumbnail" [name]="person.nick" [size]="52" />
+          <span class="text"><b dir="auto">{{ person.nick }}</b></span>
           <ng-container [ngTemplateOutlet]="action()" [ngTemplateOutletContext]="{ $implicit: person }" />
         </li>
       }
@@ -30,7 +32,7 @@ interface Person {
     @switch (people().state()) {
       @case ('complete') {
         @if (!people().rows().length) {
-          <p class="soft">{{ empty() | translate }}</p>
+          <app-empty [icon]="emptyIcon" [title]="empty() | translate" />
         }
       }
       @case ('failed') { <app-failure-panel (retry)="people().load()" /> }
@@ -50,24 +52,6 @@ interface Person {
       padding: 0;
       list-style: none;
     }
-    li {
-      display: flex;
-      align-items: center;
-      gap: 14px;
-      min-height: 68px;
-      padding-inline: 16px;
-    }
-    li + li {
-      border-top: 1px solid var(--drovo-line);
-    }
-    bdi {
-      flex: 1;
-      min-width: 0;
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
-      font-weight: 600;
-    }
     p {
       margin: 0;
       padding: 24px;
@@ -80,4 +64,5 @@ export class PeopleListComponent {
   /** Dictionary key of what is said when there is nobody. */
   readonly empty = input.required<string>();
   protected readonly action = contentChild.required<TemplateRef<{ $implicit: Person }>>(TemplateRef);
+  protected readonly emptyIcon = peopleOutline;
 }

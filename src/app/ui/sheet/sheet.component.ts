@@ -14,7 +14,7 @@ import { Panel } from '../../core/panel';
       @if (title(); as text) {
         <header>
           <h1>{{ text }}</h1>
-          <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="panel.dismiss()">
+          <button type="button" class="icon-button" [attr.aria-label]="'zamknij' | translate" (click)="panel.dismiss()">
             <ion-icon [icon]="icon" aria-hidden="true" />
           </button>
         </header>

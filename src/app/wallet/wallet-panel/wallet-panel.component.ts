@@ -20,7 +20,7 @@ import { MoneyPanels } from '../shared/money-panels.service';
         @if (balance.cents(); as cents) {
           <strong dir="ltr">{{ '$' }}{{ cents.total / 100 | amount }}</strong>
         } @else if (balance.hasFailed()) {
-          <button type="button" (click)="balance.refresh()">{{ 'odswiez' | translate }}</button>
+          <button type="button" class="link" (click)="balance.refresh()">{{ 'odswiez' | translate }}</button>
         } @else {
           <ion-skeleton-text animated />
         }
@@ -43,18 +43,11 @@ import { MoneyPanels } from '../shared/money-panels.service';
       background: var(--drovo-field);
     }
     strong {
-      font-size: 30px;
+      font-size: 34px;
     }
     ion-skeleton-text {
       width: 100px;
-      height: 30px;
-    }
-    button {
-      min-height: var(--drovo-touch);
-      border: 0;
-      background: none;
-      color: var(--drovo-link);
-      font: inherit;
+      height: 34px;
     }
     ion-button {
       width: min(100%, 280px);

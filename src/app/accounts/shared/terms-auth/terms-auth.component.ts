@@ -23,11 +23,7 @@ import { InformationPages } from '../../../help/shared/information-pages.service
     }
     button {
       position: relative;
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--drovo-link);
-      font: inherit;
     }
     /* A line of text is lower than a finger; the two links may stand right under each other. */
     button::after {

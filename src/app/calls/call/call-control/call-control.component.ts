@@ -18,9 +18,9 @@ import { IonIcon } from '@ionic/angular';
       width: 56px;
       height: 56px;
       border-radius: 50%;
-      background: rgb(32 40 46 / 74%);
+      background: var(--drovo-media-panel);
       color: var(--drovo-on-media);
-      font-size: 26px;
+      font-size: 24px;
       transition: transform 120ms, background-color 160ms;
     }
     button:active {
@@ -35,7 +35,7 @@ import { IonIcon } from '@ionic/angular';
     }
     button[aria-pressed='true'] {
       background: var(--drovo-on-media);
-      color: #1b2429;
+      color: var(--drovo-media);
     }
     .end {
       background: var(--drovo-no);

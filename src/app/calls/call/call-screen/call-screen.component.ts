@@ -2,7 +2,7 @@ import { afterRenderEffect, Component, computed, ElementRef, inject, signal, vie
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowUp, batteryHalf, call as callIcon, cashOutline, chatbubblesOutline } from 'ionicons/icons';
+import { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline } from 'ionicons/icons';
 import { UserProvider } from '../../../core/user-provider';
 import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
@@ -28,7 +28,7 @@ export class CallScreenComponent {
   protected readonly user = inject(UserProvider).currentUser;
   private readonly confirmation = inject(Confirmation);
   protected readonly wallet = inject(MoneyPanels);
-  protected readonly icons = { arrowUp, batteryHalf, callIcon, cashOutline, chatbubblesOutline };
+  protected readonly icons = { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline };
   protected readonly mask = AMOUNT_MASK;
 
   private readonly isHidden = signal(false);

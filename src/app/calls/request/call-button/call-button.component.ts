@@ -24,13 +24,9 @@ import { IonIcon, IonRippleEffect, IonSpinner } from '@ionic/angular';
       justify-items: center;
       gap: 8px;
       min-width: 88px;
-      padding: 0;
-      background: none;
-      color: inherit;
-      font-size: 15px;
+      font-size: 16px;
       font-weight: 600;
       line-height: 1.3;
-      font-family: inherit;
     }
     .disc {
       position: relative;
@@ -40,7 +36,7 @@ import { IonIcon, IonRippleEffect, IonSpinner } from '@ionic/angular';
       height: 72px;
       border-radius: 50%;
       overflow: hidden;
-      background: rgb(255 255 255 / 24%);
+      background: var(--drovo-media-control);
       font-size: 34px;
       transition: transform 120ms;
     }

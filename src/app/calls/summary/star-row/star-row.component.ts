@@ -25,8 +25,6 @@ import { star, starOutline } from 'ionicons/icons';
       place-items: center;
       width: 48px;
       height: 48px;
-      padding: 0;
-      background: none;
       color: var(--drovo-text-soft);
       font-size: 34px;
       transition: transform 120ms;
@@ -35,7 +33,7 @@ import { star, starOutline } from 'ionicons/icons';
       transform: scale(1.25);
     }
     .full {
-      color: #f5a300;
+      color: var(--drovo-promo);
     }
     @media (width < 350px) {
       button {

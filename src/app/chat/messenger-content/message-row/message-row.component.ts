@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { alertCircle, checkmark, checkmarkDone, peopleOutline, timeOutline, videocamOutline } from 'ionicons/icons';
+import { alertCircleOutline, checkmark, checkmarkDone, peopleOutline, timeOutline, videocamOutline } from 'ionicons/icons';
 import type { OwnAccount } from '@contract/records';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { isText, type ShownItem } from '../chat-item';
@@ -27,7 +27,7 @@ export class MessageRowComponent {
   readonly retry = output();
 
   protected readonly isText = computed(() => isText(this.item()));
-  protected readonly icons = { refused: alertCircle, person: peopleOutline, video: videocamOutline };
+  protected readonly icons = { refused: alertCircleOutline, person: peopleOutline, video: videocamOutline };
 
   /** Where the message stands on its way: a clock, one tick, two ticks. */
   protected readonly progress = computed(() => {

@@ -16,7 +16,7 @@ import { Following } from '../following.service';
   template: `
     <people-list [people]="favourite" empty="brakUlubionychUzytkownikow">
       <ng-template let-user>
-        <button type="button" [attr.aria-label]="('usunZUlubionych' | translate) + ' ' + user.nick" (click)="removeFavouriteUser(user)">
+        <button type="button" class="icon-button" [attr.aria-label]="('usunZUlubionych' | translate) + ' ' + user.nick" (click)="removeFavouriteUser(user)">
           <ion-icon [icon]="removeIcon" aria-hidden="true" />
         </button>
       </ng-template>
@@ -24,13 +24,6 @@ import { Following } from '../following.service';
   `,
   styles: `
     button {
-      display: grid;
-      place-items: center;
-      width: 44px;
-      height: 44px;
-      padding: 0;
-      border: 0;
-      border-radius: 50%;
       background: color-mix(in srgb, var(--drovo-busy) 12%, transparent);
       color: var(--drovo-busy);
       font-size: 20px;

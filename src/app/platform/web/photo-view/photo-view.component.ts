@@ -24,7 +24,7 @@ import { Zoom } from 'swiper/modules';
     } @else if (state() === 'failed') {
       <p role="alert">{{ 'nieMoznaOtworzycPliku' | translate }}</p>
     }
-    <button type="button" [attr.aria-label]="'zamknij' | translate" (click)="closed.emit(null)">
+    <button type="button" class="media-disc" [attr.aria-label]="'zamknij' | translate" (click)="closed.emit(null)">
       <ion-icon [icon]="closeIcon" aria-hidden="true" />
     </button>
   `,

@@ -2,7 +2,8 @@ import { afterRenderEffect, Component, computed, DestroyRef, effect, type Elemen
 import { IonIcon, IonRippleEffect, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  arrowBack, checkmark, chatbubbleOutline, close, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+  checkmark, chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play,
+  sendOutline, videocamOutline,
 } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/event-bus';
@@ -59,7 +60,8 @@ export class UserProfileComponent {
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
 
   protected readonly icons = {
-    arrowBack, checkmark, chatbubbleOutline, close, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play, send, videocam,
+    checkmark, chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play,
+    sendOutline, videocamOutline,
   };
 
   protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { notifications } from 'ionicons/icons';
+import { notificationsOutline } from 'ionicons/icons';
 import { Panel } from '../../../core/panel';
 import { UserProvider } from '../../../core/user-provider';
 
@@ -81,7 +81,7 @@ const SHOWN_MS = 1_800;
 })
 export class NewNotificationComponent {
   protected readonly counter = inject(UserProvider).notificationCounter;
-  protected readonly bell = notifications;
+  protected readonly bell = notificationsOutline;
 
   constructor() {
     const panel = inject(Panel);

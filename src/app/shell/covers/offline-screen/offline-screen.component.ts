@@ -16,11 +16,9 @@ import { TranslatePipe } from '@ngx-translate/core';
       min-width: 160px;
       min-height: 50px;
       margin-top: 12px;
-      border: 0;
       border-radius: var(--drovo-radius-pill);
       background: var(--drovo-brand);
       color: var(--drovo-on-brand);
-      font: inherit;
       font-weight: 600;
     }
   `,

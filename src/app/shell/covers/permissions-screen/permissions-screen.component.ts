@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton, IonIcon, Platform } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { close } from 'ionicons/icons';
+import { closeOutline } from 'ionicons/icons';
 import { Panel } from '../../../core/panel';
 import type { PermissionKind } from '../../../core/topics';
 import { UserProvider } from '../../../core/user-provider';
@@ -31,7 +31,7 @@ export class PermissionsScreenComponent {
   private readonly asksOnceOnly = inject(Platform).is('ios');
   readonly permissionName = input.required<PermissionKind>();
 
-  protected readonly closeIcon = close;
+  protected readonly closeIcon = closeOutline;
   protected readonly reasons = computed(() => {
     const isDrovante = this.user.currentUser().is_drovante ?? false;
     const kind = this.permissionName();

@@ -13,38 +13,14 @@ import { type Block, type SheetAction, sheetRows, type SheetSubject } from './sh
   template: `
     <app-sheet>
       @for (row of rows(); track row.action) {
-        <button type="button" (click)="panel.close(row.action)">
+        <button type="button" class="list-row" (click)="panel.close(row.action)">
           <ion-icon [icon]="row.icon" aria-hidden="true" />
-          <span>
+          <span class="text">
             @for (key of row.text; track key; let first = $first) {{{ first ? '' : (row.separator ?? ' ') }}{{ key | translate }}}
           </span>
         </button>
       }
     </app-sheet>
-  `,
-  styles: `
-    button {
-      display: flex;
-      align-items: center;
-      gap: 16px;
-      width: 100%;
-      min-height: 50px;
-      padding: 6px 0;
-      border: 0;
-      border-radius: var(--drovo-radius);
-      background: none;
-      color: inherit;
-      font: inherit;
-      font-size: 16px;
-      text-align: start;
-    }
-    button:active {
-      background: var(--drovo-field);
-    }
-    ion-icon {
-      flex: none;
-      font-size: 22px;
-    }
   `,
 })
 export class BottomActionContainerComponent {

@@ -32,10 +32,8 @@ import { STATUS_CHOICES } from '../status-choices';
     button {
       width: min(100%, 280px);
       min-height: 48px;
-      border: 0;
       border-radius: var(--drovo-radius-pill);
       color: var(--drovo-on-brand);
-      font: inherit;
       font-weight: 600;
     }
     button:disabled:not(.sending) {
@@ -50,10 +48,10 @@ import { STATUS_CHOICES } from '../status-choices';
       background: var(--drovo-yes);
     }
     .status-offline {
-      background: #293535;
+      background: var(--drovo-toast);
     }
     .status-ghost {
-      background: #6d7b7c;
+      background: color-mix(in srgb, var(--drovo-toast) 75%, var(--drovo-on-brand));
     }
   `,
 })

@@ -1,7 +1,7 @@
 import { afterRenderEffect, Component, computed, type ElementRef, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { expand, pause, play, volumeHigh, volumeMute } from 'ionicons/icons';
+import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
 
 /**
  * The video behind a profile: a moving cover that grows to the whole screen. There it has sound, a bar to scrub and
@@ -30,7 +30,7 @@ export class CoverVideoComponent {
   readonly started = output();
 
   private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
-  protected readonly icons = { expand, pause, play, volumeHigh, volumeMute };
+  protected readonly icons = { expandOutline, play, volumeHighOutline, volumeMuteOutline };
   protected readonly waiting = linkedSignal(() => !!this.src());
   protected readonly failed = linkedSignal(() => !this.src());
   protected readonly seconds = signal(0);

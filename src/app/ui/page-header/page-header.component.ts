@@ -1,0 +1,53 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { chevronBack } from 'ionicons/icons';
+
+/** The way back and a title. One `.icon-button` can stand at its end, and a `.reload-bar` on its edge. */
+@Component({
+  selector: 'page-header',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <button type="button" class="icon-button" [attr.aria-label]="'wstecz' | translate" (click)="back.emit()">
+      <ion-icon [icon]="icon" aria-hidden="true" flip-rtl />
+    </button>
+    <h1>{{ title() }}</h1>
+    <ng-content />
+  `,
+  host: { role: 'banner' },
+  styles: `
+    /* Without a control at its end the title doesn't move. */
+    :host {
+      position: relative;
+      z-index: 1;
+      display: grid;
+      flex: none;
+      grid-template-columns: 48px minmax(0, 1fr) 48px;
+      align-items: center;
+      height: calc(56px + var(--ion-safe-area-top, 0px));
+      padding: var(--ion-safe-area-top, 0) 4px 0;
+      border-bottom: 1px solid var(--drovo-line);
+      background: var(--drovo-surface);
+    }
+    :host ::ng-deep .icon-button {
+      width: 48px;
+      height: 48px;
+    }
+    h1 {
+      margin: 0;
+      overflow: hidden;
+      color: var(--drovo-link);
+      font-size: 17px;
+      font-weight: 600;
+      text-align: center;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+  `,
+})
+export class PageHeaderComponent {
+  /** Ready to show. */
+  readonly title = input.required<string>();
+  readonly back = output();
+  protected readonly icon = chevronBack;
+}
