@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@ionic/angular';
 
 /** In place of a list that has nothing: a sign, a title, a line or two as its content, and an `ion-button` if there is something to do. */
 @Component({
