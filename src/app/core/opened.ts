@@ -11,6 +11,9 @@ export interface OpenThing {
   comingIn?: Promise<unknown>;
 }
 
+/** Ionic's modals take every focus back to themselves, unless they have this class. */
+const NO_TRAP = 'ion-disable-focus-trap';
+
 interface Noted extends OpenThing {
   hasComeIn: boolean;
 }
@@ -42,6 +45,8 @@ export class Opened {
       this.cover();
       const { activeElement } = document;
       const isLost = !activeElement || activeElement === document.body || element?.contains(activeElement);
+      // While it moves out, a modal would take the focus back.
+      if (element && isModal(element)) element.classList.add(NO_TRAP);
       if (element && isLost && before instanceof HTMLElement) before.focus({ preventScroll: true });
     };
   }
@@ -68,8 +73,8 @@ export class Opened {
     for (const element of new Set([...this.covered, ...unreachable, ...unseen])) {
       element.inert = unreachable.has(element);
       element.classList.toggle('out-of-sight', unseen.has(element));
-      // An open modal takes every focus back to itself, also from the fields of a panel above it.
-      if (isModal(element)) element.classList.toggle('ion-disable-focus-trap', element.inert);
+      // Else it would take the focus from the fields of a panel above it.
+      if (isModal(element)) element.classList.toggle(NO_TRAP, element.inert);
     }
     this.covered = [...unreachable, ...unseen];
   }
