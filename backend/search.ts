@@ -7,7 +7,7 @@ import { type Backend, ofTown, say, type Text } from './server/backend.ts';
 import { age } from './server/fields.ts';
 import { DAY_MS } from './town/past.ts';
 import { hashtags } from './town/people.ts';
-import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position } from './town/places.ts';
+import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position, suggestPlaces } from './town/places.ts';
 import { relations } from './town/relations.ts';
 import type { Person } from './town/town.ts';
 import { visibleDrovantes } from './town/visible.ts';
@@ -179,6 +179,7 @@ export function searchRoom(backend: Backend): void {
     const place = findPlace(query['city'] ?? '');
     return { lat: place?.latitude ?? null, lng: place?.longitude ?? null, is_country: place?.isCountry ?? false };
   });
+  backend.publicRoute('GET /place/suggestions', ({ query }) => ({ places: suggestPlaces(query['text'] ?? '') }));
   backend.route('GET /place/:locale', ({ params }) => {
     const { latitude, longitude } = placeOfLanguage(params['locale'] ?? '') ?? placeOfLanguage('pl')!;
     return { latitude, longitude };

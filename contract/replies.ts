@@ -90,6 +90,8 @@ export interface VerificationPricesReply {
 
 /** The address to which the verification code is sent, and what is ordered with it. */
 export interface VerificationForm {
+  /** Names the order, however often it is sent. */
+  token?: string;
   country?: string;
   state?: string;
   city?: string;
@@ -188,6 +190,9 @@ export interface HotSearch extends SearchParams { display_title: string }
 export interface HotSearchReply extends SearchReply { search: HotSearch }
 
 export interface PlaceReply { lat: number | null; lng: number | null; is_country: boolean }
+/** A part of a place as map services name it: its "locality", its "country". */
+export interface AddressComponent { long_name: string; types: string[] }
+export interface PlacesReply { places: AddressComponent[][] }
 export interface PositionReply { latitude: number | null; longitude: number | null; location?: string | null }
 
 /** The corners of the visible map, north-east and south-west. */

@@ -31,12 +31,42 @@ test('Ola pays for her letter once, and only its code verifies her', async () =>
   expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 0 })).status).toBe('error');
   expect((await ola('POST', '/user/verify/free/', { ...form, stickers: '0', value: 0 })).status).toBe('error');
   expect(await money()).toBe(20);
-  expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 4.97 })).status).toBe('ok');
-  expect((await ola('POST', '/user/verify/', { ...form, stickers: '2', value: 4.97 })).status).toBe('error');
+  const order = { ...form, stickers: '2', value: 4.97, token: 'one' };
+  expect((await ola('POST', '/user/verify/', order)).status).toBe('ok');
+  expect((await ola('POST', '/user/verify/', order)).status).toBe('ok'); // its first answer got lost
+  expect((await ola('POST', '/user/verify/', { ...order, token: 'two' })).status).toBe('error');
   expect(await money()).toBe(15.03);
 
   const { code } = town.control.outbox().at(-1)!;
   expect((await ola('PUT', '/user/verify/', { code: '' })).status).toBe('error');
   expect((await ola('PUT', '/user/verify/', { code })).status).toBe('ok');
   expect((await ola('GET', '/user/profile/')).user.verified).toBe(true);
+});
+
+test('Eva has her letter for nothing, and ten wrong codes close the way for a day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const eva = await town.as('eva');
+  const address = { name: 'Eva', last_name: 'Lindner', country: 'Germany', state: 'Berlin', city: 'Berlin', street: '', home_number: '1', zip: '10115' };
+  expect((await eva('POST', '/user/verify/free/', address)).status).toBe('ok');
+  const { code } = town.control.outbox().at(-1)!;
+  const enter = async (typed: string) => (await eva('PUT', '/user/verify/', { code: typed })).errors;
+  for (let guess = 0; guess < 10; guess++) expect(await enter('wrong')).toBe('This code is not right');
+  expect(await enter(code)).toBe('Too many attempts. Try again tomorrow');
+  vi.setSystemTime(Date.now() + 25 * 3600_000);
+  expect(await enter(code)).toBeUndefined();
+});
+
+test('wherever Ola picks a city, the town knows where it lies', async () => {
+  const ola = await town.as('ola');
+  const suggested = async (text: string): Promise<string[]> => {
+    const { places } = await town.stranger('GET', `/place/suggestions?text=${encodeURIComponent(text)}`);
+    return places.map((parts: { long_name: string }[]) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
+  };
+  expect((await suggested('Warsz'))[0]).toBe('Poland, Warsaw');
+  expect(await suggested(' ')).toEqual([]);
+  for (const location of [...await suggested('wash'), ...await suggested('s'), ...await suggested('pri')]) {
+    await ola('PUT', '/user/profile/', { location, geocode: null });
+    const { user } = await ola('GET', '/user/profile/');
+    expect({ location, latitude: user.latitude }).toEqual({ location, latitude: expect.any(Number) });
+  }
 });

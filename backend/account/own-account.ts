@@ -15,10 +15,8 @@ import { PRICES } from './verification.ts';
 
 /** A Drovante's age, in full years. */
 const ADULT = 18;
-/** Dollars an hour: what the price field of the app takes at most. */
-const HIGHEST_PRICE = 999.6;
-
-const nothingAsZero = (value: unknown): unknown => value === null || value === '' ? 0 : value;
+/** Dollars an hour: what the price field of the app takes. */
+const PRICE = number(1.2, 999.6);
 
 const PROFILE: Checks<Profile & { is_drovante: boolean }> = {
   first_name: orNull(text(60)),
@@ -26,7 +24,7 @@ const PROFILE: Checks<Profile & { is_drovante: boolean }> = {
   gender: oneOf(['male', 'female', 'unisex'] as const),
   birth_date: value => value === null || value === '' ? null : pastDate(value),
   phone: orNull(text(30)),
-  price: value => number(0, HIGHEST_PRICE)(nothingAsZero(value)),
+  price: value => value === null || value === '' || Number(value) === 0 ? 0 : PRICE(value),
   location: orNull(text(200)),
   geocode: value => value === null ? null : geocode(value),
   description: orNull(text(2000)),

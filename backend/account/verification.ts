@@ -6,13 +6,14 @@ import { number, take, text } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
+import { once } from '../wallet/transfers.ts';
 
 /** Dollars. */
 export const PRICES = { price_verification: 2.99, price_sticker: 0.99 };
 
 const INCOMPLETE: Text = { en: 'Please enter address information', pl: 'Uzupełnij dane adresowe', ar: 'يرجى إدخال معلومات العنوان' };
 const ORDERED: Text = { en: 'Your letter is already on its way', pl: 'List jest już w drodze', ar: 'رسالتك في الطريق بالفعل' };
-const OTHER_PRICE: Text = { en: 'The price has changed. Open the form again', pl: 'Cena się zmieniła. Otwórz formularz ponownie', ar: 'تغير السعر. افتح النموذج مرة أخرى' };
+const OTHER_PRICE: Text = { en: 'The price has changed. Look at it again', pl: 'Cena się zmieniła. Sprawdź ją ponownie', ar: 'تغير السعر. تحقق منه مرة أخرى' };
 const WRONG_CODE: Text = { en: 'This code is not right', pl: 'Ten kod jest nieprawidłowy', ar: 'هذا الرمز غير صحيح' };
 const TOO_MANY: Text = { en: 'Too many attempts. Try again tomorrow', pl: 'Zbyt wiele prób. Spróbuj ponownie jutro', ar: 'محاولات كثيرة جدًا. حاول مرة أخرى غدًا' };
 const VERIFIED: Text = { en: 'Your profile is verified', pl: 'Twój profil jest zweryfikowany', ar: 'تم التحقق من ملفك الشخصي' };
@@ -29,7 +30,7 @@ export function verification(backend: Backend): void {
   /** Drovantes have their first letter for free. */
   const isFree = (me: Person): boolean => me.is_drovante;
 
-  function order(me: Person, body: Record<string, unknown>, language: string, free: boolean): void {
+  function order(me: Person, body: Record<string, unknown>, language: string, free: boolean): object {
     const line = text(100);
     const { taken: to, refused } = take<Record<string, string>>(body, {
       name: line, last_name: line, country: line, state: line, city: line, street: line, home_number: line, zip: line,
@@ -52,20 +53,23 @@ export function verification(backend: Backend): void {
       to: `${to['name']} ${to['last_name']}, ${to['street']} ${to['home_number']}, ${to['zip']} ${to['city']}, ${to['state']}, ${to['country']}`,
       subject: say(language, LETTER_SUBJECT), text: say(language, LETTER).replace('[code]', code), code,
     });
+    return {};
   }
 
   backend.route('GET /user/verify/check/', ({ me }) => ({ status: isFree(me) }));
-  backend.route('POST /user/verify/', ({ me, body, language }) => order(me, body, language, false));
+  backend.route('POST /user/verify/', ({ me, body, language }) => once(backend, me, body['token'], () => order(me, body, language, false)));
   backend.route('POST /user/verify/free/', ({ me, body, language }) => {
-    if (!isFree(me)) throw new Refused({ status: 'error' });
-    order(me, body, language, true);
+    if (!isFree(me)) throw new Refused({ message: say(language, OTHER_PRICE) });
+    return once(backend, me, body['token'], () => order(me, body, language, true));
   });
 
   backend.route('PUT /user/verify/', ({ me, body, language }) => {
     // The app shows `errors` under the boxes as it comes, so here it is a text.
     const refuse = (text: Text) => ({ status: 'error', errors: say(language, text), message: say(language, text) });
+    // The answer to the right code may have got lost.
+    if (me.verification.done) return { message: say(language, VERIFIED) };
     if (guesses(backend.town).exhausted(String(me.id))) return refuse(TOO_MANY);
-    if (!me.verification.code || me.verification.done || body['code'] !== me.verification.code) {
+    if (!me.verification.code || body['code'] !== me.verification.code) {
       guesses(backend.town).fail(String(me.id));
       return refuse(WRONG_CODE);
     }

@@ -1,5 +1,6 @@
 // Where the places are that people type: cities and countries, countries in every interface language.
 import cityTimezones from 'city-timezones';
+import type { AddressComponent } from '../../contract/replies.ts';
 import { UI_LANGUAGES } from '../../contract/words.ts';
 import { tag } from './languages.ts';
 
@@ -27,8 +28,12 @@ const OTHER_NAMES: Record<string, string> = {
   وارسو: 'warsaw', لندن: 'london', باريس: 'paris', القاهرة: 'cairo', عمان: 'amman', دبي: 'dubai', برلين: 'berlin', مدريد: 'madrid',
 };
 
-const cities = cityTimezones.cityMapping.map(({ city, city_ascii, lat, lng, pop, iso2 }) => ({
-  names: [plain(city), plain(city_ascii)], latitude: lat, longitude: lng, inhabitants: pop, country: iso2,
+/** A comma parts a place from its country: "Washington, D.C." is Washington. */
+const nameOf = (city: string): string => city.split(',')[0]!;
+
+const cities = cityTimezones.cityMapping.map(({ city, city_ascii, lat, lng, pop, iso2, province, country }) => ({
+  name: nameOf(city), names: [city, city_ascii].map(name => plain(nameOf(name))), latitude: lat, longitude: lng, inhabitants: pop,
+  country: iso2, province, countryName: country,
 }));
 const countries = [...new Set(cities.map(({ country }) => country))].filter(country => /^[A-Z]{2}$/.test(country));
 
@@ -56,6 +61,28 @@ export function findPlace(text: string): Place | null {
   const named = countryNames.get(first);
   if (named) return countryPlace(named);
   return found ? { latitude: found.latitude, longitude: found.longitude, country: found.country, isCountry: false } : null;
+}
+
+const english = new Intl.DisplayNames('en', { type: 'region' });
+const SUGGESTIONS = 8;
+
+/**
+ * The biggest cities whose name begins so, as map services describe them. Names are English for everybody: what one person
+ * picks, others read. Of two cities with the same name and country `findPlace` knows the bigger one, so only that is offered.
+ */
+export function suggestPlaces(text: string): AddressComponent[][] {
+  const wanted = plain(nameOf(text));
+  if (!wanted) return [];
+  const elsewhere = Object.keys(OTHER_NAMES).filter(name => name.startsWith(wanted)).map(name => OTHER_NAMES[name]!);
+  const found = cities.filter(({ names }) => names.some(name => name.startsWith(wanted) || elsewhere.includes(name)))
+    .sort((a, b) => a.inhabitants - b.inhabitants);
+  return [...new Map(found.map(city => [`${city.name}, ${city.country}`, city])).values()]
+    .sort((a, b) => b.inhabitants - a.inhabitants).slice(0, SUGGESTIONS)
+    .map(({ name, province, country, countryName }) => [
+      { long_name: name, types: ['locality', 'political'] },
+      ...province ? [{ long_name: province, types: ['administrative_area_level_1', 'political'] }] : [],
+      { long_name: countries.includes(country) ? english.of(country)! : countryName, types: ['country', 'political'] },
+    ]);
 }
 
 /** The country of a language tag: "pl-PL", "pt". */

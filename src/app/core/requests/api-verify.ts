@@ -25,4 +25,5 @@ const order = ({ drovoStickerCounter, stickersSumValue, ...address }: Verificati
   state: address.state,
   last_name: address.last_name,
   home_number: address.home_number,
+  token: address.token,
 });
