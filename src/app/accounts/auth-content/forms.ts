@@ -1,34 +1,18 @@
 import { signal } from '@angular/core';
-import type { Reply } from '@contract/records';
 import type { Gender } from '@contract/words';
 import type { Accepted } from '../shared/accepted';
 import type { Admission } from '../shared/session.service';
 
-export type Errors = NonNullable<Reply['errors']>;
-
-/** The first message about a field. */
-export function messageOf(errors: Errors, field: string): string | null {
-  const messages = errors[field];
-  return (typeof messages === 'string' ? messages : messages?.[0]) || null;
-}
-
-/** What somebody has typed, and what the backend found wrong with it. */
-abstract class Form {
+/** What somebody has typed. */
+export class SignInForm {
   readonly isMasked = signal(true);
-  readonly errors = signal<Errors>({});
-
-  error(field: string): string | null {
-    return messageOf(this.errors(), field);
-  }
-}
-
-export class SignInForm extends Form {
   /** An e-mail address or a nick. */
   readonly emailNick = signal('');
   readonly password = signal('');
 }
 
-export class RegistrationForm extends Form {
+export class RegistrationForm {
+  readonly isMasked = signal(true);
   readonly isOpen = signal(false);
   readonly nick = signal('');
   readonly email = signal('');

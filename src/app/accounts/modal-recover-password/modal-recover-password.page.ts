@@ -1,11 +1,12 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Reply } from '@contract/records';
 import { Panel } from '../../core/panel';
 import { UserProvider } from '../../core/user-provider';
+import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
-import { focusFirstError } from '../auth-content/focus-first-error';
 
 /** A forgotten password: the address first, then the PIN from the mail with a new password. */
 @Component({
@@ -18,43 +19,27 @@ export class ModalRecoverPasswordPage {
   private readonly user = inject(UserProvider);
   protected readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly translate = inject(TranslateService);
   protected readonly userEmail = signal('');
   protected readonly userPin = signal('');
   protected readonly userPassword = signal('');
   protected readonly step = signal<1 | 2>(1);
-  protected readonly error = signal<string | null>(null);
-  protected readonly isSending = signal(false);
+  protected readonly form = new Form();
 
-  protected async send(): Promise<void> {
-    if (this.isSending()) return;
-    this.isSending.set(true);
-    this.error.set(null);
-    try {
-      await (this.step() === 1 ? this.sendRequest() : this.sendRequestConfirmation());
-    } catch (error) {
-      await this.toasts.failure(error);
-    } finally {
-      this.isSending.set(false);
-    }
+  protected send(): Promise<void> {
+    return this.form.submit(() => this.step() === 1 ? this.sendRequest() : this.sendRequestConfirmation());
   }
 
-  private async sendRequest(): Promise<void> {
+  private async sendRequest(): Promise<Reply | void> {
     const reply = await this.user.passwordReset(this.userEmail());
     if (reply.status === 'ok') return this.step.set(2);
-    if (reply.status !== 'validation') return this.toasts.failure({ reply });
-    this.error.set('proszePodacPoprawnyEmail');
-    await focusFirstError(this.element);
+    return reply.status === 'validation' ? { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } } : reply;
   }
 
-  private async sendRequestConfirmation(): Promise<void> {
+  private async sendRequestConfirmation(): Promise<Reply | void> {
     const reply = await this.user.passwordResetConfirmation(this.userEmail(), this.userPin(), this.userPassword());
-    if (reply.status === 'ok') {
-      await this.toasts.show('gotowe');
-      return this.panel.close();
-    }
-    const message = reply.errors?.['validation'];
-    if (!message) return this.toasts.failure({ reply });
-    this.error.set(String(message));
+    if (reply.status !== 'ok') return reply;
+    await this.toasts.show('gotowe');
+    this.panel.close();
   }
 }

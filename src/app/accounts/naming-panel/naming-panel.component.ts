@@ -1,11 +1,10 @@
-import { Component, ElementRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { nickReplacer } from '../../core/nick';
 import { ApiRegister } from '../../core/requests/api-register';
+import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
-import { Toasts } from '../../ui/toasts';
-import { focusFirstError } from '../auth-content/focus-first-error';
 
 /** Who came with a social account chooses a nick and may name who has sent them. */
 @Component({
@@ -16,33 +15,20 @@ import { focusFirstError } from '../auth-content/focus-first-error';
 })
 export class NamingPanelComponent {
   private readonly requests = inject(ApiRegister);
-  private readonly toasts = inject(Toasts);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly proposedNick = input.required<string>();
   /** Opens the app. */
   readonly finish = input.required<() => Promise<void>>();
   protected readonly nick = linkedSignal(this.proposedNick);
   protected readonly affiliateCode = signal('');
-  protected readonly errorNick = signal<string | null>(null);
-  protected readonly errorAffiliate = signal<string | null>(null);
-  protected readonly isSending = signal(false);
+  protected readonly form = new Form();
   protected readonly clean = nickReplacer;
 
-  protected async sendAfterSocialRequest(): Promise<void> {
-    if (this.isSending()) return;
-    this.isSending.set(true);
-    this.errorNick.set(null);
-    this.errorAffiliate.set(null);
-    try {
+  protected sendAfterSocialRequest(): Promise<void> {
+    return this.form.submit(async () => {
       const reply = await this.requests.afterSocialSetNickAffiliate(this.nick(), this.affiliateCode());
-      if (reply.status === 'ok') return await this.finish()();
-      if (reply.error === 'nick') this.errorNick.set(reply.message ?? ' ');
-      if (reply.error === 'affiliate') this.errorAffiliate.set(reply.message ?? ' ');
-      if (!reply.message || !await focusFirstError(this.element)) await this.toasts.failure({ reply });
-    } catch (error) {
-      await this.toasts.failure(error);
-    } finally {
-      this.isSending.set(false);
-    }
+      if (reply.status === 'ok') return this.finish()();
+      const { error, message } = reply;
+      return error && message ? { ...reply, errors: { [error]: message } } : reply;
+    });
   }
 }

@@ -1,12 +1,11 @@
-import { Component, ElementRef, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Overlays } from '../../core/overlays';
 import { ApiLogin } from '../../core/requests/api-login';
+import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
-import { Toasts } from '../../ui/toasts';
 import type { SignInForm } from '../auth-content/forms';
-import { focusFirstError } from '../auth-content/focus-first-error';
 import { type Accepted, isAccepted } from '../shared/accepted';
 import { BlockedEntry } from '../shared/blocked-entry';
 import { SocialLoginComponent } from '../shared/social-login/social-login.component';
@@ -23,30 +22,20 @@ export class SignInBoxComponent {
   private readonly device = inject(ThisDevice);
   private readonly blocked = inject(BlockedEntry).way;
   private readonly overlays = inject(Overlays);
-  private readonly toasts = inject(Toasts);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  readonly form = input.required<SignInForm>();
+  readonly typed = input.required<SignInForm>();
   readonly accepted = output<Accepted>();
   readonly acceptedByProvider = output<Accepted>();
-  protected readonly isSending = signal(false);
+  protected readonly form = new Form();
 
-  protected async login(): Promise<void> {
-    if (this.isSending()) return;
-    const { emailNick, password, errors } = this.form();
-    this.isSending.set(true);
-    try {
+  protected login(): Promise<void> {
+    return this.form.submit(async () => {
+      const { emailNick, password } = this.typed();
       const reply = await this.requests.login({
         email: emailNick(), password: password(), fcm_token: this.device.fcmToken, device_id: await this.device.id(),
       });
       if (isAccepted(reply)) return this.accepted.emit(reply);
-      errors.set(reply.errors ?? {});
-      if (reply.errors?.['blocked']) this.blocked.set('signin');
-      else if (!await focusFirstError(this.element)) await this.toasts.failure({ reply });
-    } catch (error) {
-      await this.toasts.failure(error);
-    } finally {
-      this.isSending.set(false);
-    }
+      return reply.errors?.['blocked'] ? this.blocked.set('signin') : reply;
+    });
   }
 
   protected resetPassword(): void {
