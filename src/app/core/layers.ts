@@ -60,7 +60,8 @@ export class Layers {
   }
 
   private createPanel(name: string, { kind }: LayerOptions): Pick<Layer, 'panel' | 'injector'> {
-    const panel = new Panel(answer => this.close(name, answer));
+    // Another one of its name may be open by the time it closes itself.
+    const panel: Panel = new Panel(answer => this.shown().some(layer => layer.panel === panel) && this.close(name, answer));
     if (kind === 'cover') panel.mayClose = () => false;
     return { panel, injector: Injector.create({ providers: [{ provide: Panel, useValue: panel }], parent: this.injector }) };
   }

@@ -59,6 +59,19 @@ test('a presence chosen on another device stays the chosen one during a call and
   expect(shown).toEqual([['ghost', 'ghost'], ['ghost', 'taken'], ['ghost', 'ghost']]);
 });
 
+test('what was saved while a refresh was under way is not replaced by its older answer', async () => {
+  const provider = TestBed.inject(UserProvider);
+  const seen: unknown[] = [];
+  provider.currentUser.subscribe(({ nick }) => void seen.push(nick));
+  whileAsking = () => {
+    whileAsking = () => undefined;
+    provider.change({ nick: 'olga' });
+  };
+  await provider.getMyAccountAndData();
+  expect([getAuthenticated.mock.calls.length, seen]).toEqual([2, [undefined, 'olga', 'ola']]);
+  await vi.waitFor(() => expect(saved).toHaveLength(1));
+});
+
 test('nobody signed in: no request; signed out meanwhile: the answer is dropped', async () => {
   const provider = TestBed.inject(UserProvider);
   whileAsking = () => delete stored['token'];

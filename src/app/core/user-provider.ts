@@ -41,6 +41,7 @@ export class UserProvider extends ApiAccount {
   private readonly platform = inject(Platform);
   /** The database itself stands on this service; the first screen does without it. */
   private readonly cache = injectAsync(() => import('./database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
+  private changes = 0;
 
   /** Empty, without an id, until it was loaded. Copy it before you change it. */
   readonly currentUser = holder({} as OwnAccount);
@@ -68,7 +69,7 @@ export class UserProvider extends ApiAccount {
       const user = this.currentUser();
       // Being in a call is no choice: the chosen presence stays.
       const status = status_title === 'taken' ? user.status : status_title;
-      if (user.id && (status !== user.status || status_title !== user.status_title)) this.currentUser.set({ ...user, status, status_title });
+      if (user.id && (status !== user.status || status_title !== user.status_title)) this.change({ status, status_title });
     });
   }
 
@@ -77,14 +78,23 @@ export class UserProvider extends ApiAccount {
     return this.blocked().some(({ user_id, blocked_id }) => [user_id, blocked_id].includes(id));
   }
 
+  /** Shows everywhere what the backend has accepted. */
+  change(fields: Partial<OwnAccount>): void {
+    this.changes++;
+    this.currentUser.set({ ...this.currentUser(), ...fields });
+  }
+
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
   async getMyAccountAndData(): Promise<void> {
     const token = await this.storage.get('token');
     if (!token) return;
+    const { changes } = this;
     const reply = await this.api.getAuthenticated<MyAccountReply>('/my-account/');
     if (!reply.user) throw new Error('the own account is missing in the reply');
     // An answer that comes after a sign-out belongs to nobody.
     if (token !== await this.storage.get('token')) return;
+    // This answer may be older than what was accepted meanwhile.
+    if (changes !== this.changes) return this.getMyAccountAndData();
 
     const { languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet } = reply;
     const user: OwnAccount = {

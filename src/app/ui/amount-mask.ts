@@ -1,11 +1,17 @@
 import type { MaskitoOptions } from '@maskito/core';
 
 /** Arabic and Persian keyboards have digits and a point of their own; many others type a comma. */
-const latin = (text: string): string =>
+export const latin = (text: string): string =>
   text.replace(/[٠-٩۰-۹]/g, digit => String(digit.charCodeAt(0) & 15)).replace(/[,٫]/g, '.');
 
 /** For fields that take dollars: up to six characters, whole cents. */
 export const AMOUNT_MASK: MaskitoOptions = {
   mask: /^(?!.{7})\d*(\.\d{0,2})?$/,
   preprocessors: [({ elementState, data }) => ({ elementState, data: latin(data) })],
+};
+
+/** For whole numbers of up to three digits. Of a pasted text its digits stay. */
+export const COUNT_MASK: MaskitoOptions = {
+  mask: /^\d{0,3}$/,
+  preprocessors: [({ elementState, data }) => ({ elementState, data: latin(data).replace(/\D/g, '') })],
 };

@@ -10,6 +10,8 @@ export class ApiLanguage {
   private readonly api = inject(ApiService);
   private readonly storage = inject(KeyValueStore);
 
+  /** All that can be chosen. */
+  languagesList = () => this.api.getAuthenticated<LanguagesReply>('/language/');
   getProfileLanguages = () => this.api.getAuthenticated<LanguagesReply>('/user/language/');
   byUserId = (userId: number) => this.api.getAuthenticated<LanguagesReply>(`/user/language/${userId}`);
   save = (languages: LanguageEntry[], type: AccountSide) =>

@@ -1,0 +1,44 @@
+import { inject, Service } from '@angular/core';
+import type { LanguageEntry, OwnAccount, ProfileRecord } from '@contract/records';
+import type { AccountSide } from '@contract/replies';
+import { ApiLanguage } from '../../core/requests/api-language';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { ApiTags } from '../../core/requests/api-tags';
+import { UserProvider } from '../../core/user-provider';
+
+/** Changes of one's own profile go out one after the other, and show everywhere once they are accepted. */
+@Service()
+export class OwnProfile {
+  private readonly profile = inject(ApiProfile);
+  private readonly languages = inject(ApiLanguage);
+  private readonly tags = inject(ApiTags);
+  private readonly user = inject(UserProvider);
+  private last: Promise<unknown> = Promise.resolve();
+
+  /** Only these fields are sent. */
+  save(fields: Partial<ProfileRecord>): Promise<void> {
+    return this.change(fields, () => this.profile.updateProfile(fields));
+  }
+
+  saveLanguages(languages: LanguageEntry[], side: AccountSide): Promise<void> {
+    return this.change({ languages }, () => this.languages.save(languages, side));
+  }
+
+  /** The first element holds the whole text. */
+  saveTags(tags: string[]): Promise<void> {
+    return this.change({ tags }, () => this.tags.save({ tags }));
+  }
+
+  private change(fields: Partial<OwnAccount>, send: () => Promise<unknown>): Promise<void> {
+    const { id } = this.user.currentUser();
+    const saved = this.last.then(async () => {
+      await send();
+      if (this.user.currentUser().id !== id) return;
+      this.user.change(fields);
+      // The backend derives others from them, such as the position from the location.
+      void this.user.getMyAccountAndData().catch(() => undefined);
+    });
+    this.last = saved.catch(() => undefined);
+    return saved;
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, computed, inject, model, type OnInit, signal, viewChild } from '@angular/core';
+import { MaskitoDirective } from '@maskito/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { checkmarkCircleOutline } from 'ionicons/icons';
+import { AMOUNT_MASK } from '../../../ui/amount-mask';
+import { AmountPipe } from '../../../ui/amount.pipe';
+import { SuggestionsComponent } from '../../../ui/suggestions/suggestions.component';
+import { PriceSuggestionService } from '../price-suggestions.service';
+
+/** Cents a minute. */
+const [LEAST, MOST] = [2, 1666];
+const SUGGESTIONS = 30;
+const hourly = (minute: number): number => minute * 60 / 100;
+
+/** An hourly price, and what a minute costs then: always whole cents. */
+@Component({
+  selector: 'price-field',
+  imports: [AmountPipe, MaskitoDirective, SuggestionsComponent, TranslatePipe],
+  templateUrl: './price-field.component.html',
+  styleUrl: './price-field.component.css',
+  host: { '[class.choosing]': 'isChoosing()' },
+})
+export class PriceFieldComponent implements OnInit {
+  private readonly suggestions = inject(PriceSuggestionService);
+  private readonly list = viewChild.required(SuggestionsComponent);
+  /** Dollars an hour. */
+  readonly price = model.required<number>();
+  protected readonly typed = signal('');
+  protected readonly results = computed(() => this.suggestions.getResults(this.typed()).slice(0, SUGGESTIONS));
+  protected readonly rows = computed(() => this.results().map(price => `$ ${price} /h`));
+  readonly isChoosing = computed(() => this.list().isOpen());
+  private readonly wasInRange = signal(false);
+  /** The price was typed or picked as it stands there. */
+  readonly isSettled = computed(() => this.wasInRange() && !this.isChoosing());
+  protected readonly minute = computed(() => this.price() / 60);
+  protected readonly mask = AMOUNT_MASK;
+  protected readonly icon = checkmarkCircleOutline;
+
+  ngOnInit(): void {
+    this.typed.set(String(this.price()));
+    this.check();
+  }
+
+  protected check(): void {
+    const wanted = Number(this.typed());
+    this.wasInRange.set(wanted >= hourly(LEAST) && wanted <= hourly(MOST));
+    this.price.set(hourly(Math.min(Math.max(Math.round(wanted / 60 * 100), LEAST), MOST)));
+    this.typed.set(this.price().toFixed(2));
+  }
+}
