@@ -41,8 +41,9 @@ export const PAGES = {
   'modal-search': notBuilt,
   'modal-search-results': notBuilt,
   'modal-select-distance': notBuilt,
-  'modal-drovante-success': notBuilt,
-  'modal-verify-send': notBuilt,
+  'modal-drovante-success': () =>
+    import('../account/modal-drovante-success/modal-drovante-success.page').then(m => m.ModalDrovanteSuccessPage),
+  'modal-verify-send': () => import('../account/modal-verify-send/modal-verify-send.page').then(m => m.ModalVerifySendPage),
   'my-account': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
   'my-account-drovante': notBuilt,
   'ranking-and-earnings': notBuilt,

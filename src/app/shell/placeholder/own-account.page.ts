@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Session } from '../../accounts/shared/session.service';
+import { UserVerificationComponent } from '../../account/shared/user-verification/user-verification.component';
 import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
@@ -15,7 +16,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
 /** Stands in for the own account and the own profile: who is signed in, their pictures and status, and the way out. */
 @Component({
   selector: 'page-own-account-placeholder',
-  imports: [AvatarComponent, GalleryToolsComponent, IonButton, IonContent, OwnGalleryComponent, TranslatePipe],
+  imports: [AvatarComponent, GalleryToolsComponent, IonButton, IonContent, OwnGalleryComponent, TranslatePipe, UserVerificationComponent],
   template: `
     <ion-content>
       <div class="narrow">
@@ -28,6 +29,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
         }
         <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
         <ion-button class="quiet" (click)="openBlocked()">{{ 'listaZablokowanych' | translate }}</ion-button>
+        <user-verification />
         <ion-button class="quiet" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
         <own-gallery #gallery [side]="side()" />
         @if (gallery.editGallery()) {

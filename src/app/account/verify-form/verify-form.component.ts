@@ -1,0 +1,145 @@
+import { Component, computed, type ElementRef, inject, resource, signal, viewChild } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { MaskitoDirective } from '@maskito/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { checkmarkCircle, mailOutline, shieldCheckmarkOutline } from 'ionicons/icons';
+import type { Reply } from '@contract/records';
+import type { VerificationForm } from '@contract/replies';
+import { Refusal } from '../../core/api.service';
+import { Panel } from '../../core/panel';
+import { ApiConfig } from '../../core/requests/api-config';
+import { ApiVerify } from '../../core/requests/api-verify';
+import { UserProvider } from '../../core/user-provider';
+import { Confirmation } from '../../settings/shared/confirmation.service';
+import { COUNT_MASK } from '../../ui/amount-mask';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Form } from '../../ui/form';
+import { TextFieldComponent } from '../../ui/text-field/text-field.component';
+import { Toasts } from '../../ui/toasts';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+
+/** The address in the order of its fields: the name that each has on the wire, its label, and what browsers know it by. */
+const ADDRESS = [
+  ['name', 'imie', 'given-name'],
+  ['last_name', 'nazwisko', 'family-name'],
+  ['country', 'kraj', 'country-name'],
+  ['state', 'wojewodztwo', 'address-level1'],
+  ['city', 'miasto', 'address-level2'],
+  ['street', 'ulica', 'address-line1'],
+  ['home_number', 'numerDomu', 'off'],
+  ['zip', 'kodPocztowy', 'postal-code'],
+] as const;
+
+/** Orders the letter with the code, to an address and with as many stickers as somebody wants: three slides. */
+@Component({
+  selector: 'verify-form',
+  imports: [
+    AmountPipe, PageHeaderComponent, FailurePanelComponent, IonButton, IonIcon, IonSpinner, MaskitoDirective,
+    TextFieldComponent, TranslatePipe,
+  ],
+  templateUrl: './verify-form.component.html',
+  styleUrl: './verify-form.component.css',
+  host: { class: 'rising' },
+})
+export class VerifyFormComponent {
+  private readonly user = inject(UserProvider);
+  private readonly config = inject(ApiConfig);
+  private readonly orders = inject(ApiVerify);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
+  private readonly money = inject(MoneyPanels);
+  private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
+  protected readonly panel = inject<Panel<boolean>>(Panel);
+  protected readonly form = new Form();
+  protected readonly icons = { checkmarkCircle, mailOutline, shieldCheckmarkOutline };
+  protected readonly mask = COUNT_MASK;
+
+  /** Of the slide that is shown, from 0. */
+  protected readonly step = signal(0);
+  protected readonly fields = ADDRESS.map(([name, label, autocomplete]) => ({ name, label, autocomplete, value: signal('') }));
+  protected readonly isCheckedTerms = signal(false);
+  protected readonly drovoStickerCounter = signal('');
+
+  /** In dollars. */
+  protected readonly prices = resource({
+    loader: async () => {
+      const [isFree, { price_verification, price_sticker }] =
+        await Promise.all([this.user.checkFreeVerify(), this.config.getConfigurationOfVerificationProcess()]);
+      return { isFree, letter: isFree ? 0 : Number(price_verification), sticker: isFree ? 0 : Number(price_sticker) };
+    },
+  });
+  protected readonly total = computed(() => {
+    const { letter, sticker } = this.prices.value()!;
+    return Math.round(100 * (letter + sticker * Number(this.drovoStickerCounter()))) / 100;
+  });
+  /** The same order keeps its token, however often it is sent. */
+  private readonly order = computed((): VerificationForm => ({
+    ...Object.fromEntries(this.fields.map(({ name, value }) => [name, value()])),
+    drovoStickerCounter: Number(this.drovoStickerCounter()),
+    stickersSumValue: this.total(),
+    token: crypto.randomUUID(),
+  }));
+
+  constructor() {
+    const { first_name, last_name } = this.user.currentUser();
+    if (first_name && last_name) [first_name, last_name].forEach((name, index) => this.fields[index]!.value.set(name));
+    const confirmation = inject(Confirmation);
+    this.panel.mayClose = () => {
+      // Not while an order is on its way.
+      if (!this.form.isSending()) void confirmation.ask('quit', () => this.panel.close());
+      return false;
+    };
+  }
+
+  protected goNext(): void {
+    const { children } = this.slides().nativeElement;
+    children[this.step() + 1]!.scrollIntoView({ behavior: 'smooth', inline: 'start', block: 'nearest' });
+  }
+
+  protected changeSlide(): void {
+    const { scrollLeft, clientWidth, children } = this.slides().nativeElement;
+    const step = Math.round(Math.abs(scrollLeft) / clientWidth);
+    if (step === this.step()) return;
+    this.step.set(step);
+    // Takes the keyboard away from a field that has left the screen.
+    if (!children[step]!.contains(document.activeElement)) (document.activeElement as HTMLElement | null)?.blur();
+  }
+
+  protected focusNext(event: Event): void {
+    const boxes = [...this.slides().nativeElement.querySelectorAll<HTMLElement>('app-text-field input')];
+    boxes[boxes.indexOf(event.target as HTMLElement) + 1]?.focus();
+  }
+
+  protected verify(): Promise<void> {
+    return this.form.submit(async (): Promise<Reply | void> => {
+      const errors = this.missing();
+      if (errors) return { errors };
+      const send = this.prices.value()!.isFree ? this.orders.sendVerifyFree : this.orders.sendVerify;
+      try {
+        await send(this.order());
+        this.panel.close(true);
+      } catch (error) {
+        const isRefused = error instanceof Refusal;
+        if (isRefused && error.reply.error === 'money') return this.addCash();
+        // Perhaps it costs something else by now.
+        if (isRefused) this.prices.reload();
+        throw error;
+      }
+    });
+  }
+
+  /** City and street are one thing: either will do. */
+  private missing(): Reply['errors'] {
+    const { street } = this.order();
+    const empty = this.fields.find(({ name, value }) => !value() && name !== 'street' && !(name === 'city' && street));
+    if (empty) return { [empty.name]: this.translate.instant('uzupelnijDaneAdresowe') };
+    return this.isCheckedTerms() ? undefined : { terms: this.translate.instant('akceptacjaRegulaminu') };
+  }
+
+  private addCash(): void {
+    void this.toasts.show('abyOplacicWeryfikacjieDoladujKonto');
+    void this.money.addCash();
+  }
+}
