@@ -6,14 +6,14 @@ import { Opened } from '../../core/opened';
 import { ApiWallet } from '../../core/requests/api-wallet';
 import { Toasts } from '../../ui/toasts';
 import { LEAST_GIFT, Transfers } from '../../wallet/shared/transfers.service';
-import { Call } from './call';
-import { CallChat } from './call-chat.service';
+import { ConnectionChat } from '../shared/paid-connection/connection-chat.service';
+import { PaidConnection } from '../shared/paid-connection/paid-connection';
 
 /** Money that one sends the other during a call. */
 @Injectable()
 export class CallMoney {
-  private readonly call = inject(Call);
-  private readonly chat = inject(CallChat);
+  private readonly connection = inject(PaidConnection);
+  private readonly chat = inject(ConnectionChat);
   private readonly api = inject(ApiWallet);
   private readonly transfers = inject(Transfers);
   private readonly toasts = inject(Toasts);
@@ -49,15 +49,15 @@ export class CallMoney {
     if (this.isSending()) return;
     this.isSending.set(true);
     try {
-      const { peerId } = this.call;
-      const most = Math.max(0, this.call.mostToSend());
+      const { peerId } = this.connection;
+      const most = Math.max(0, this.connection.mostToSend());
       if (!(value >= LEAST_GIFT && (value <= most || await this.transfers.unanswered()))) {
         return await this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
       }
       await this.transfers.send(peerId, value, token => this.api.sendCash(peerId, value, token));
       this.close();
       this.chat.addSentMoney(value);
-      void this.call.readWallet();
+      void this.connection.readWallet();
       void this.toasts.show(`${this.translate.instant('Przeslano')} - $${value}`);
     } catch (error) {
       void this.toasts.failure(error);

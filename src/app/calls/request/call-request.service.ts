@@ -5,7 +5,6 @@ import type { UserRecord } from '@contract/records';
 import { ownRoom } from '@contract/words';
 import { AppHelper } from '../../core/app-helper';
 import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
 import { type End, Subscriptions } from '../../core/listeners';
@@ -15,8 +14,8 @@ import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { CallLine } from '../call/call-line.service';
+import { PairPresence } from '../shared/pair-presence.service';
 import { stopMedia } from '../shared/video-connection';
-import { isVisible, pairChange } from './pair-presence';
 import { type WayOutName, wayOut } from './ways-out';
 
 /** The caller's phases, then those of the one who is called. Both end in one that says what happened. */
@@ -54,7 +53,7 @@ const CALL_PAGES = ['video-chat-module', 'video-receiver-module'] as const;
 @Service()
 export class CallRequest {
   private readonly user = inject(UserProvider);
-  private readonly globalVar = inject(GlobalVar);
+  private readonly presence = inject(PairPresence);
   private readonly storage = inject(KeyValueStore);
   private readonly helper = inject(AppHelper);
   private readonly line = inject(CallLine);
@@ -140,7 +139,8 @@ export class CallRequest {
   /** The request has gone out or was accepted: both are taken until it ends. */
   take(): void {
     this.isTaken = true;
-    this.changePresence(this.state()!, 'taken');
+    const { user, side } = this.state()!;
+    this.presence.change(user, 'taken', side === 'caller');
     this.whenConnected(() => this.checkTaken());
   }
 
@@ -171,7 +171,7 @@ export class CallRequest {
     this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
-    if (this.isTaken) this.changePresence(request, 'free');
+    if (this.isTaken) this.presence.change(user, 'free');
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';
@@ -229,13 +229,6 @@ export class CallRequest {
   private release(): void {
     this.owned.end();
     this.native.send('lock');
-  }
-
-  changePresence({ side, user }: Pick<Request, 'side' | 'user'>, status: 'taken' | 'free'): void {
-    const own = { id: this.ownId, status: this.user.currentUser().status };
-    const change = side === 'caller' && status === 'taken' ? pairChange(own, user, status) : pairChange(user, own, status);
-    if (change) this.socket.emit('user-status-change', change);
-    if (isVisible(own)) this.globalVar.setUserStatus(status);
   }
 
   private keep(what: 'cancelled' | 'unanswered', { side, user }: Request): void {

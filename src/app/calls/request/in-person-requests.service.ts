@@ -3,22 +3,19 @@ import { NavController } from '@ionic/angular';
 import type { AcceptedOffer, BackendEvents } from '@contract/events';
 import { ownRoom } from '@contract/words';
 import { AppStack } from '../../core/app-stack';
-import { GlobalVar } from '../../core/global-var';
 import { Layers } from '../../core/layers';
 import { NavParamsService } from '../../core/nav-params.service';
 import { Overlays } from '../../core/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
-import { isVisible, pairChange } from './pair-presence';
+import { PairPresence } from '../shared/pair-presence.service';
 
 /** Leads both sides of an in-person request to their job pages. */
 @Service()
 export class InPersonRequests {
-  private readonly user = inject(UserProvider);
-  private readonly globalVar = inject(GlobalVar);
+  private readonly presence = inject(PairPresence);
   private readonly profiles = inject(ApiProfile);
   private readonly params = inject(NavParamsService);
   private readonly history = inject(AppStack);
@@ -34,10 +31,7 @@ export class InPersonRequests {
     this.socket.emit('location-connection-start', {
       room: ownRoom(drovante), from_make_deal: true, caller: person_caller, receiver: drovante, hourly_price: drovantion_price, uuid,
     });
-    const own = { id: person_caller, status: this.user.currentUser().status };
-    const change = pairChange({ id: drovante, status: drovo_status }, own, 'taken');
-    if (change) this.socket.emit('user-status-change', change);
-    if (isVisible(own)) this.globalVar.setUserStatus('taken');
+    this.presence.change({ id: drovante, status: drovo_status }, 'taken');
     await this.clearWay();
     const params = { userId: drovante, from_make_deal: true };
     await this.history.navPush('location-client', params);

@@ -9,6 +9,7 @@ import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
+import { PairPresence } from '../shared/pair-presence.service';
 import { CallRequest } from './call-request.service';
 import { OutgoingCall } from './outgoing-call.service';
 
@@ -21,7 +22,8 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   TestBed.configureTestingModule({
     providers: [
       provide(ENVIRONMENT, { ...readEnvironment(), nativeCallScreens: true }),
-      provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android', changePresence: () => undefined }),
+      provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android' }),
+      provide(PairPresence, { change: () => undefined }),
       provide(ApiUserStatus, { getStatusByUserId: async () => reply }),
       provide(UserProvider, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
       provide(NativeBridge, { send: (...command: unknown[]) => done.push(command) }),

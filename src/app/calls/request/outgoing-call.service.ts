@@ -16,25 +16,17 @@ import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { type Obstacle, OBSTACLES, obstacleTo } from '../shared/obstacle';
+import { isVisible, PairPresence } from '../shared/pair-presence.service';
 import { stopMedia } from '../shared/video-connection';
 import { CallLine } from '../call/call-line.service';
 import { CallRequest } from './call-request.service';
-import { type Obstacle, obstacleTo } from './obstacle';
 import { deniedMedia } from './denied-media';
-import { isVisible } from './pair-presence';
 import { progressSteps } from './progress-steps';
 
 /** The called phone rings for so long. */
 const ANSWER_MS = 45_000;
 const MEDIA = { audio: true, video: false } as const;
-
-const WORDS: Record<Exclude<Obstacle, 'ownCall'>, string> = {
-  wallet: 'wallet0value',
-  away: 'uzytkownikJestTerazNiedostapny',
-  ringing: 'uzytkownikJestTerazNiedostapny',
-  blocked: 'nieMoznaWykonacPolaczeniaUzytkownikZablokowany',
-  busy: 'uzytkownikJestTerazNiedostapny',
-};
 
 /** The caller's side: may they call, do they still want to, and does the other one answer. */
 @Service()
@@ -42,6 +34,7 @@ export class OutgoingCall {
   private readonly environment = inject(ENVIRONMENT);
   private readonly request = inject(CallRequest);
   private readonly line = inject(CallLine);
+  private readonly presence = inject(PairPresence);
   private readonly statuses = inject(ApiUserStatus);
   private readonly own = inject(UserProvider);
   private readonly database = inject(AppDatabase);
@@ -79,7 +72,7 @@ export class OutgoingCall {
     if (denied) return this.bus.publish('permission-request', denied);
     const reply = await this.statuses.getStatusByUserId(card.id);
     const agreed = card.source === 'make-deal';
-    const obstacle = obstacleTo(reply, agreed);
+    const obstacle = obstacleTo('video', reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
     const { status, status_title, price } = reply;
     const price_per_minute = price / 60;
@@ -124,7 +117,7 @@ export class OutgoingCall {
     else if (isAsking()) {
       // Somebody else was faster.
       this.request.end('reconsidered');
-      void this.toasts.show(WORDS.ringing, 2_500);
+      void this.toasts.show(OBSTACLES.ringing.text, 2_500);
     }
     return false;
   }
@@ -142,7 +135,7 @@ export class OutgoingCall {
 
   private refuse({ id }: UserRecord, obstacle: Obstacle, reply: PresenceReply): void {
     if (obstacle === 'ownCall') return this.bus.publish('app:show-taken-status');
-    const text = WORDS[obstacle];
+    const { text } = OBSTACLES[obstacle];
     this.bus.publish('promo-horizontal-show-toast', text);
     if (obstacle === 'wallet') return void this.money.showWallet();
     void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
@@ -178,7 +171,7 @@ export class OutgoingCall {
       hourly_price: user.drovantion_price ?? user.price,
     });
     // The native screen sees to the rest.
-    if (this.environment.nativeCallScreens) return this.request.changePresence({ side: 'caller', user }, 'taken');
+    if (this.environment.nativeCallScreens) return this.presence.change(user, 'taken', true);
     this.request.take();
     this.request.enter('waiting');
     void this.line.open(ownId, user.id);

@@ -1,27 +1,23 @@
 import { inject, Service } from '@angular/core';
 import { ownRoom } from '@contract/words';
+import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
+import { PairPresence } from '../../calls/shared/pair-presence.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
 import { tellPresence } from '../../core/presence';
 import { ApiInPerson } from '../../core/requests/api-in-person';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { ApiWallet } from '../../core/requests/api-wallet';
 import { SocketChannel } from '../../core/socket-channel';
 import { UserProvider } from '../../core/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ProfileCard } from './profile-card.service';
 
-/** A job starts only with a dollar; promotional money counts. */
-const LEAST_CENTS = 100;
-
 /** Asks a Drovante to come in person, for the screens that offer it. */
 @Service()
 export class InPersonRequest {
   private readonly own = inject(UserProvider);
-  private readonly globalVar = inject(GlobalVar);
   private readonly statuses = inject(ApiUserStatus);
-  private readonly wallets = inject(ApiWallet);
+  private readonly presence = inject(PairPresence);
   private readonly inPerson = inject(ApiInPerson);
   private readonly database = inject(AppDatabase);
   private readonly socket = inject(SocketChannel);
@@ -40,21 +36,19 @@ export class InPersonRequest {
   }
 
   private async isPossible(id: number): Promise<boolean> {
-    if (await this.own.getStatusOfMyAccount() === 'taken') {
+    if (id === this.own.currentUser().id) return false;
+    const reply = await this.statuses.getStatusByUserId(id);
+    const obstacle = obstacleTo('location', reply);
+    if (obstacle === 'ownCall') {
       this.bus.publish('app:show-taken-status');
       return false;
     }
-    if (id === await this.globalVar.getUserId()) return false;
-    const { blocked, status, status_title } = await this.statuses.getStatusByUserId(id);
-    if (blocked) return this.refuse('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
-    // Who is in a call keeps the presence that they have chosen.
-    if (!['online', 'free'].includes(status_title)) {
+    if (obstacle === 'busy') {
+      const { status, status_title } = reply;
       void this.database.users.changeUserStatusById(id, status, status_title);
       tellPresence(this.bus, { id, status, status_title });
-      return this.refuse('uzytkownikJestTerazNiedostapny');
     }
-    const { value, value_promo } = (await this.wallets.getWallet()).wallet;
-    return Math.round((value + (value_promo ?? 0)) * 100) >= LEAST_CENTS || this.refuse('wallet0value');
+    return !obstacle || this.refuse(OBSTACLES[obstacle].text);
   }
 
   private async request(userId: number): Promise<boolean> {
@@ -63,10 +57,8 @@ export class InPersonRequest {
       this.bus.publish('user-card-change-distance', { id: userId, distance: null, distance_meters: null });
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
     }
-    const ownId = (await this.globalVar.getUserId())!;
-    this.socket.emit('location-connection-start', { room: ownRoom(userId), caller: ownId, receiver: userId, uuid });
-    this.socket.emit('user-status-change', { user1: userId, user2: ownId, status: 'taken' });
-    this.globalVar.setUserStatus('taken');
+    this.socket.emit('location-connection-start', { room: ownRoom(userId), caller: this.own.currentUser().id, receiver: userId, uuid });
+    this.presence.change({ id: userId }, 'taken');
     this.bus.publish('start-location-client', userId);
     this.card.close();
     return true;

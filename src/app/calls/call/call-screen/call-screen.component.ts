@@ -3,14 +3,16 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline } from 'ionicons/icons';
+import { SocketChannel } from '../../../core/socket-channel';
 import { UserProvider } from '../../../core/user-provider';
 import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { fitToText } from '../../../ui/fit-to-text';
 import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
+import { ConnectionChat } from '../../shared/paid-connection/connection-chat.service';
+import { PaidConnection } from '../../shared/paid-connection/paid-connection';
 import { Call } from '../call';
-import { CallChat } from '../call-chat.service';
 import { CallControlComponent } from '../call-control/call-control.component';
 import { CallMoney } from '../call-money.service';
 
@@ -23,9 +25,11 @@ import { CallMoney } from '../call-money.service';
 })
 export class CallScreenComponent {
   protected readonly call = inject(Call);
-  protected readonly chat = inject(CallChat);
+  protected readonly connection = inject(PaidConnection);
+  protected readonly chat = inject(ConnectionChat);
   protected readonly money = inject(CallMoney);
   protected readonly user = inject(UserProvider).currentUser;
+  private readonly socket = inject(SocketChannel);
   private readonly confirmation = inject(Confirmation);
   protected readonly wallet = inject(MoneyPanels);
   protected readonly icons = { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline };
@@ -34,17 +38,17 @@ export class CallScreenComponent {
   private readonly isHidden = signal(false);
   /** A tap on the picture hides the controls. Price and time stay readable in the energy saver. */
   protected readonly areControlsShown = computed(() =>
-    this.call.phase() === 'running' && !this.isHidden() && !this.call.energySaver());
+    this.connection.phase() === 'running' && !this.isHidden() && !this.call.energySaver());
   protected readonly hasPicture = signal(false);
   /** Why there is nothing to see, a dictionary key. */
   protected readonly problem = computed(() =>
-    this.call.connectionErrorType() ?? (this.call.side === 'client' && this.call.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
+    this.call.connectionErrorType() ?? (this.connection.side === 'client' && this.connection.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
   protected readonly messageContent = signal('');
   protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));
   /** Dollars left beside what the call costs. */
   protected readonly balance = computed(() => {
-    const paid = this.call.side === 'client' && !this.call.isFree1minute() ? Number(this.call.timer().price) : 0;
-    return ((this.call.walletValue() ?? 0) - paid).toFixed(2);
+    const paid = this.connection.side === 'client' && !this.connection.isFree1minute() ? Number(this.connection.timer().price) : 0;
+    return ((this.connection.walletValue() ?? 0) - paid).toFixed(2);
   });
   private readonly column = viewChild<ElementRef<HTMLElement>>('column');
   private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
@@ -73,7 +77,7 @@ export class CallScreenComponent {
   }
 
   protected endTransmissionConfirm(): void {
-    this.call.tell('connection-test', { test: 1 });
+    this.socket.emit('connection-test', { test: 1 });
     void this.confirmation.ask('endTransmission', () => this.call.endVideoChat());
   }
 

@@ -1,9 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AmountPipe } from '../../../ui/amount.pipe';
-import { Call } from '../../call/call';
+import { AmountPipe } from '../../../../ui/amount.pipe';
+import { PaidConnection } from '../../paid-connection/paid-connection';
 
-/** The last word of a call, while the app gets ready to start anew. */
+/** The last word of a paid connection, while the app gets ready to start anew. */
 @Component({
   selector: 'call-farewell',
   imports: [TranslatePipe],
@@ -22,9 +22,9 @@ import { Call } from '../../call/call';
   host: { id: 'connectionSummary', role: 'status' },
 })
 export class CallFarewellComponent {
-  private readonly call = inject(Call);
+  private readonly connection = inject(PaidConnection);
   protected readonly rows = computed(() => {
-    const { side, transaction, tip, starsValue } = this.call;
+    const { side, transaction, tip, starsValue } = this.connection;
     const dollars = (value: number): string => `$ ${new AmountPipe().transform(value)}`;
     const booked = transaction();
     return [

@@ -2,10 +2,10 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline, heart, heartOutline } from 'ionicons/icons';
-import { Following } from '../../../feed/shared/following.service';
-import { AmountPipe } from '../../../ui/amount.pipe';
-import { AmountChoiceComponent } from '../../../wallet/shared/amount-choice/amount-choice.component';
-import { ClientCall } from '../../call/client-call';
+import { Following } from '../../../../feed/shared/following.service';
+import { AmountPipe } from '../../../../ui/amount.pipe';
+import { AmountChoiceComponent } from '../../../../wallet/shared/amount-choice/amount-choice.component';
+import { ClientConnection } from '../../paid-connection/client-connection';
 import { CallSummaryComponent, type SummaryRow } from '../call-summary/call-summary.component';
 import { StarRowComponent } from '../star-row/star-row.component';
 
@@ -17,7 +17,7 @@ import { StarRowComponent } from '../star-row/star-row.component';
   styleUrl: './client-summary.component.css',
 })
 export class ClientSummaryComponent {
-  protected readonly call = inject(ClientCall);
+  protected readonly connection = inject(ClientConnection);
   private readonly following = inject(Following);
   protected readonly icons = { close: closeOutline, heart, heartOutline };
   protected readonly presets = [1, 3, 5];
@@ -26,18 +26,18 @@ export class ClientSummaryComponent {
   private isFollowing = false;
 
   protected readonly rows = computed((): SummaryRow[] => {
-    const transaction = this.call.transaction();
+    const transaction = this.connection.transaction();
     return [
       { label: 'czas', value: transaction?.connection_time || null },
       { label: 'wydales', value: transaction && `$ ${new AmountPipe().transform(transaction.value)}` },
     ];
   });
-  protected readonly action = computed(() => this.call.starsValue() || this.call.chosenTip() ? 'wyslij' : 'zamknij');
+  protected readonly action = computed(() => this.connection.starsValue() || this.connection.chosenTip() ? 'wyslij' : 'zamknij');
 
   protected async addToFavourites(): Promise<void> {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    this.isMyFavourite.set(await this.following.follow(this.call.receiver()!));
+    this.isMyFavourite.set(await this.following.follow(this.connection.receiver()!));
     this.isFollowing = false;
   }
 }

@@ -2,11 +2,12 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage } from '@contract/records';
 import { ownRoom } from '@contract/words';
-import { ChatList } from '../../chat/shared/chat-list.service';
-import { EventBus } from '../../core/event-bus';
-import { Call } from './call';
+import { ChatList } from '../../../chat/shared/chat-list.service';
+import { EventBus } from '../../../core/event-bus';
+import { SocketChannel } from '../../../core/socket-channel';
+import { PaidConnection } from './paid-connection';
 
-/** What stands over the picture: a text or money, from either side. */
+/** A text or money, from either side. */
 export interface ChatItem {
   id: number;
   type: 'send' | 'received' | 'send-cash';
@@ -19,10 +20,11 @@ export interface ChatItem {
 
 const SHOWN_MS = 5_000;
 
-/** What the two write to each other during a call. It is part of their conversation, too. */
+/** What the two write to each other during a connection. It is part of their conversation, too. */
 @Injectable()
-export class CallChat {
-  private readonly call = inject(Call);
+export class ConnectionChat {
+  private readonly connection = inject(PaidConnection);
+  private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
   private readonly list = inject(ChatList);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
@@ -45,13 +47,13 @@ export class CallChat {
   sendMessage(text: string): void {
     const message = text.trim();
     if (!message) return;
-    const { ownId: sender, peerId: receiver } = this.call;
+    const { ownId: sender, peerId: receiver } = this.connection;
     const time_token = Date.now();
     const local_token = `${time_token}-${crypto.randomUUID()}`;
     const common = { type: 'chat-message', sender, receiver, time_token, local_token } as const;
     const forApi: MessageBody = { ...common, content: message, drovantion_type: null, is_read: true, value: 0, mime_type: null };
     this.bus.publish('chat:send-message', { forApi, forSocket: { ...common, senderId: sender, message } });
-    this.call.tell('chat-message-push', { room: ownRoom(receiver), type: 'chat-message', sender, senderId: sender, message, receiver, time_token, push: 0 });
+    this.socket.emit('chat-message-push', { room: ownRoom(receiver), type: 'chat-message', sender, senderId: sender, message, receiver, time_token, push: 0 });
     this.add({ type: 'send', isOwn: true, content: message });
   }
 
@@ -61,12 +63,12 @@ export class CallChat {
 
   private receive(received: ChatMessage): void {
     const { type, sender, receiver, message, value } = received;
-    if (Number(sender) !== this.call.peerId || Number(receiver) !== this.call.ownId) return;
+    if (Number(sender) !== this.connection.peerId || Number(receiver) !== this.connection.ownId) return;
     if (type !== 'chat-message' && type !== 'send-cash') return;
     if (type === 'chat-message') this.add({ type: 'received', isOwn: false, content: message });
     else this.add({ type, isOwn: false, content: message, value: Number(value) });
     // The summary covers what comes later.
-    if (this.call.phase() === 'running') void this.list.readAlone(received);
+    if (this.connection.phase() === 'running') void this.list.readAlone(received);
   }
 
   private add(item: Omit<ChatItem, 'id' | 'hidden'>): void {

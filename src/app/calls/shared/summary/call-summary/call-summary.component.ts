@@ -2,13 +2,13 @@ import { Component, inject, input, output } from '@angular/core';
 import { IonButton, IonIcon, IonSkeletonText, IonSpinner, ToastController } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { timerOutline } from 'ionicons/icons';
-import { AvatarComponent } from '../../../ui/avatar/avatar.component';
-import { Call } from '../../call/call';
+import { AvatarComponent } from '../../../../ui/avatar/avatar.component';
+import { PaidConnection } from '../../paid-connection/paid-connection';
 
 /** A value that isn't known yet is null. */
 export interface SummaryRow { label: string; value: string | null }
 
-/** What both sides read after a call: with whom, how long, how much. Their pages add what they can do about it. */
+/** What both sides read after a paid connection: with whom, how long, how much. Their pages add what they can do about it. */
 @Component({
   selector: 'call-summary',
   imports: [AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
@@ -17,7 +17,7 @@ export interface SummaryRow { label: string; value: string | null }
   host: { 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'call-summary-title' },
 })
 export class CallSummaryComponent {
-  protected readonly call = inject(Call);
+  protected readonly connection = inject(PaidConnection);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   readonly rows = input.required<readonly SummaryRow[]>();
@@ -32,7 +32,7 @@ export class CallSummaryComponent {
     if (this.isExplained) return;
     this.isExplained = true;
     const toast = await this.toasts.create({
-      message: this.translate.instant(this.call.side === 'client' ? 'openInfoAutoCloseToast' : 'openInfoAutoCloseToastDrovante'),
+      message: this.translate.instant(this.connection.side === 'client' ? 'openInfoAutoCloseToast' : 'openInfoAutoCloseToastDrovante'),
       position: 'top', cssClass: 'drovo-toast', buttons: [{ text: 'X', role: 'cancel' }],
     });
     await toast.present();

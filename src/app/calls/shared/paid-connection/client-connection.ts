@@ -1,0 +1,117 @@
+import { computed, inject, Injectable, type Provider, signal } from '@angular/core';
+import type { CallTimer } from '@contract/events';
+import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
+import { ApiRating } from '../../../core/requests/api-rating';
+import { Toasts } from '../../../ui/toasts';
+import { leaveTip } from '../../../wallet/shared/leave-tip';
+import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
+import { ConnectionChat } from './connection-chat.service';
+import { PaidConnection } from './paid-connection';
+
+const LEAST_TIP = 0.1;
+const cents = (dollars: number | string): number => Math.round(Number(dollars) * 100);
+
+/** The side that pays: as long as the wallet lasts, and afterwards with a tip and stars. */
+@Injectable()
+export class ClientConnection extends PaidConnection {
+  readonly side = 'client';
+  protected readonly summarySeconds = 15;
+  private readonly ratings = inject(ApiRating);
+  private readonly toasts = inject(Toasts);
+  private readonly money = inject(MoneyPanels);
+
+  /** A preset, "0" for the free amount, or nothing. */
+  readonly amountTopUp = signal('');
+  readonly amountTopUpAny = signal('');
+  readonly chosenTip = computed(() => Number(this.amountTopUp()) || (this.amountTopUp() === '0' && Number(this.amountTopUpAny())) || 0);
+  /** Below ten cents nobody is rated. */
+  readonly canRate = computed(() => cents(this.transaction()?.value ?? 0) >= 10);
+
+  /** The Drovante's clock says what is paid for. */
+  protected tick(): void {}
+
+  hearTime(timer: CallTimer): void {
+    if (this.isFree1minute()) return;
+    this.timer.set(timer);
+    this.showNotice('connection_push_update');
+    const wallet = this.walletValue();
+    // The next second has to be paid for as well.
+    if (wallet !== null && cents(wallet) <= cents(timer.nextPrice)) this.end();
+  }
+
+  protected spendable({ value, value_promo }: { value: number; value_promo?: number | null }): number {
+    return (cents(value) + cents(value_promo ?? 0)) / 100;
+  }
+
+  mostToSend(): number {
+    return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? LEAST_CONNECTION_CENTS : cents(this.timer().nextPrice))) / 100;
+  }
+
+  // The summary
+
+  setStars(stars: number): void {
+    this.starsValue.set(stars);
+  }
+
+  chooseAmountTopUp(amount: string): void {
+    if (this.tip() || cents(this.walletValue() ?? 0) < Math.max(1, cents(amount))) return;
+    this.amountTopUp.set(amount);
+    if (amount !== '0') this.amountTopUpAny.set('');
+  }
+
+  cancelTipValue(): void {
+    this.amountTopUp.set('');
+    this.amountTopUpAny.set('');
+  }
+
+  addCashToWallet(): void {
+    void this.money.addCash();
+  }
+
+  async finishWithSave(): Promise<void> {
+    if (this.isSending() || this.phase() !== 'ended') return;
+    const [transaction, tip, stars] = [this.transaction(), this.chosenTip(), this.starsValue()];
+    if (tip && !(tip >= LEAST_TIP)) {
+      const most = (this.walletValue() ?? 0).toFixed(2);
+      return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most}`);
+    }
+    this.isSending.set(true);
+    try {
+      // Nothing can be given for a connection that isn't booked yet.
+      if (transaction) {
+        // What was given stays given, whatever becomes of the stars.
+        if (tip && !this.tip()) this.tip.set(await leaveTip(this.transactions, transaction.id, tip));
+        if (stars) await this.ratings.sendRating(this.peerId, stars, transaction.id);
+      }
+      this.answer();
+      this.closeModal();
+    } catch (error) {
+      void this.toasts.failure(error);
+    } finally {
+      this.isSending.set(false);
+    }
+  }
+
+  protected override expire(): void {
+    void this.readGiven();
+    this.answer();
+    super.expire();
+  }
+
+  /** Stars that were only tapped don't count, and a tip may have arrived although its answer got lost. */
+  private async readGiven(): Promise<void> {
+    this.starsValue.set(0);
+    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+    this.tip.set(transaction?.tip ?? this.tip());
+    this.starsValue.set(transaction?.rating?.value ?? 0);
+  }
+
+  /** The Drovante's summary waits for it. */
+  private answer(): void {
+    const [tip, stars] = [this.tip(), this.starsValue()];
+    this.socket.emit('location-set-tip', { tip, stars, room: ownRoom(this.peerId), caller: this.ownId, receiver: this.peerId });
+  }
+}
+
+/** For the client's page of each kind of connection. */
+export const CLIENT_CONNECTION: Provider = [ClientConnection, { provide: PaidConnection, useExisting: ClientConnection }, ConnectionChat];

@@ -1,0 +1,286 @@
+import { computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { CallTimer } from '@contract/events';
+import type { TransactionRecord, UserRecord } from '@contract/records';
+import { EventBus } from '../../../core/event-bus';
+import { Layers } from '../../../core/layers';
+import { type End, Subscriptions } from '../../../core/listeners';
+import { Opened } from '../../../core/opened';
+import { Overlays } from '../../../core/overlays';
+import { ApiProfile } from '../../../core/requests/api-profile';
+import { ApiTransaction } from '../../../core/requests/api-transaction';
+import { ApiUserStatus } from '../../../core/requests/api-user-status';
+import { ApiWallet } from '../../../core/requests/api-wallet';
+import { SocketChannel } from '../../../core/socket-channel';
+import { UserProvider } from '../../../core/user-provider';
+import { AppWindow } from '../../../platform/app-window';
+import { NativeBridge } from '../../../platform/native-bridge';
+import { NativeStore } from '../../../platform/native-store';
+import { ADD_CASH, TIP_BOX } from '../../../wallet/shared/layer-names';
+import { isVisible, PairPresence } from '../pair-presence.service';
+import { everySecond, timerAt } from './connection-clock';
+
+/** "closing": the last word before the app starts anew. */
+export type ConnectionPhase = 'connecting' | 'running' | 'ended' | 'closing';
+
+/** What each kind of connection tells the other page in its own words. */
+export interface ConnectionKind {
+  /** This side is still here. */
+  ping(): void;
+  /** From the Drovante, who keeps the clock. */
+  tellTime(timer: CallTimer): void;
+  tellEnd(): void;
+}
+
+const PRICE_RETRY_MS = 1_000;
+/** Seconds without a word of the other page, after which the backend is asked whether the connection has ended. */
+const DOUBT_AFTER = 5;
+/** Seconds without the other side until the connection is over. The backend waits as long. */
+export const LOST_AFTER = 15;
+const POLL_MS = 1_000;
+const LAST_WORD_MS = 3_000;
+
+/**
+ * What a client pays for by the second, on this device, from the moment its page opens until the app starts anew. The
+ * page's own service brings the two together: it calls `open`, `watch` once the other page can be heard, and `start` when
+ * the time begins. `live` holds whatever must not outlast the talk: media, sockets, timers and listeners end there and
+ * nowhere else.
+ */
+export abstract class PaidConnection {
+  abstract readonly side: 'client' | 'drovante';
+  /** Seconds until an unattended summary closes. */
+  protected abstract readonly summarySeconds: number;
+
+  protected readonly transactions = inject(ApiTransaction);
+  protected readonly socket = inject(SocketChannel);
+  protected readonly bus = inject(EventBus);
+  protected readonly translate = inject(TranslateService);
+  private readonly wallet = inject(ApiWallet);
+  private readonly profiles = inject(ApiProfile);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly user = inject(UserProvider);
+  private readonly presence = inject(PairPresence);
+  private readonly opened = inject(Opened);
+  private readonly overlays = inject(Overlays);
+  private readonly native = inject(NativeBridge);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly window = inject(AppWindow);
+  private readonly layers = inject(Layers);
+
+  /** The other one. */
+  readonly receiver = signal<UserRecord | null>(null);
+  readonly phase = signal<ConnectionPhase>('connecting');
+
+  readonly isFree1minute = signal(true);
+  readonly freeSecondsCounter = signal(0);
+  readonly timer = signal(timerAt(0, 0));
+  /** Dollars; 0 until the backend has told it. */
+  readonly hourlyPrice = signal(0);
+  /** Dollars. */
+  readonly walletValue = signal<number | null>(null);
+
+  /** Null until the connection is booked. */
+  readonly transaction = signal<TransactionRecord | null>(null);
+  /** Seconds until the summary closes by itself; null while it waits for its button. */
+  readonly summaryCounter = signal<number | null>(null);
+  /** The summary's answer is on its way. */
+  readonly isSending = signal(false);
+  readonly starsValue = signal(0);
+  /** Dollars, as they were given. */
+  readonly tip = signal(0);
+
+  readonly live = new Subscriptions();
+  /** Lasts until the page goes. */
+  readonly lasting = new Subscriptions();
+  ownId = 0;
+  peerId = 0;
+  protected kind!: ConnectionKind;
+  /** The phase, when it ends by itself. While somebody pays it doesn't; afterwards its time begins anew. */
+  private readonly fleeting = computed(() => {
+    const isBusy = this.isSending() || this.layers.shown().some(({ name }) => name === ADD_CASH || name === TIP_BOX);
+    return !isBusy && (this.transaction() || this.phase() === 'closing') ? this.phase() : null;
+  });
+  /** Seconds since the other page was last heard. */
+  private silence = 0;
+  private isReleased = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.release());
+    effect(onCleanup => {
+      const phase = this.fleeting();
+      if (phase === 'ended') onCleanup(this.countDown());
+      if (phase === 'closing') {
+        const timer = setTimeout(() => this.window.restart(), LAST_WORD_MS);
+        onCleanup(() => clearTimeout(timer));
+      }
+    });
+  }
+
+  open(peer: UserRecord, kind: ConnectionKind): void {
+    this.kind = kind;
+    this.ownId = this.user.currentUser().id;
+    this.peerId = peer.id;
+    this.receiver.set(peer);
+    this.live.add(
+      // They would cover the price; what the other one writes shows over the picture.
+      this.bus.takeOver('info-banner', () => undefined),
+      this.bus.takeOver('new-notification', () => undefined),
+      this.socket.on('wallet-update', () => void this.readWallet()),
+    );
+    void this.readWallet();
+    void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
+      .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
+    this.native.clearNotice(this.peerId);
+    this.native.clearNotice(this.ownId);
+    this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
+    this.lasting.add(
+      this.bus.subscribe('wallet:update', () => void this.readWallet()),
+      () => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'),
+      () => this.native.send('lock'),
+    );
+  }
+
+  /** From here on the two hear every second that the other one is there. */
+  watch(): void {
+    this.live.add(everySecond(() => {
+      this.kind.ping();
+      if (++this.silence > LOST_AFTER) return this.losePeer();
+      if (this.silence % DOUBT_AFTER === 0) void this.checkEnd();
+    }));
+  }
+
+  hearPeer(): void {
+    this.silence = 0;
+  }
+
+  /** The clock runs, and after so many seconds it costs money. */
+  start(freeSeconds: number): void {
+    this.phase.set('running');
+    this.freeSecondsCounter.set(freeSeconds);
+    void this.askPrice();
+    // Closing the page, or loading it anew, is hanging up.
+    const leave = () => this.kind.tellEnd();
+    addEventListener('pagehide', leave);
+    this.lasting.add(
+      // A break covers the app once it has started anew after the summary.
+      this.socket.takeOver('show-technical-break', () => this.end()),
+      this.socket.takeOver('hide-technical-break', () => undefined),
+    );
+    this.live.add(() => removeEventListener('pagehide', leave), everySecond(passed => {
+      if (this.isFree1minute() && passed > freeSeconds) {
+        this.isFree1minute.set(false);
+        this.showNotice('connection_push_create');
+      }
+      this.freeSecondsCounter.set(Math.max(0, freeSeconds - passed));
+      if (passed > freeSeconds) this.tick(passed - freeSeconds);
+    }));
+  }
+
+  /** Until it is known, the clock would show nothing to pay. */
+  private async askPrice(): Promise<void> {
+    while (this.phase() === 'running') {
+      const { price } = await this.transactions.bothAreOnline(this.ownId, this.peerId).catch(() => ({ price: null }));
+      if (price != null) return this.hourlyPrice.set(price);
+      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+    }
+  }
+
+  /** Every second that is paid for. */
+  protected abstract tick(paidSeconds: number): void;
+
+  /** The phone's notice of the running connection. */
+  protected showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
+    const user = this.receiver();
+    if (command === 'connection_push_create') {
+      void this.nativeStore.set('connection_title', user?.nick ?? '');
+      void this.nativeStore.set('connection_icon', user?.push_image ?? '');
+    }
+    void this.nativeStore.set('connection_text', this.noticeText());
+    this.native.send(command);
+  }
+
+  protected noticeText(): string {
+    return `${this.translate.instant('czas')}: ${this.timer().human}`;
+  }
+
+  async readWallet(): Promise<void> {
+    const summary = await this.wallet.getWallet().catch(() => null);
+    if (summary) this.walletValue.set(this.spendable(summary.wallet));
+  }
+
+  protected abstract spendable(wallet: { value: number; value_promo?: number | null }): number;
+  /** What can be sent to the other one now, in dollars. */
+  abstract mostToSend(): number;
+
+  // The end
+
+  /** It may have ended while nobody could tell this device. A running connection has no transaction yet. */
+  async checkEnd(): Promise<void> {
+    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+    if (transaction) this.end(false);
+  }
+
+  losePeer(): void {
+    this.end();
+  }
+
+  /** Whoever ends it first; later reasons find it ended. */
+  end(tellsPeer = true): void {
+    if (this.phase() === 'ended' || this.phase() === 'closing') return;
+    if (tellsPeer) this.kind.tellEnd();
+    this.live.end();
+    this.phase.set('ended');
+    // Whether to end it is no question any more.
+    void this.overlays.closeAll();
+    this.lasting.add(this.opened.add({ dismiss: () => void this.finishWithSave() }));
+    void this.waitForTransaction();
+  }
+
+  private async waitForTransaction(): Promise<void> {
+    while (!this.isReleased && !this.transaction()) {
+      const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+      if (transaction) this.transaction.set(transaction);
+      else await new Promise(resolve => setTimeout(resolve, POLL_MS));
+    }
+    if (this.isReleased) return;
+    this.native.clearNotice(9999);
+    this.native.send('connection_push_delete');
+    this.presence.change(this.receiver()!, 'free');
+    if (isVisible(this.user.currentUser())) this.statuses.setUserStatus('free').catch(() => undefined);
+    await this.readWallet();
+  }
+
+  private countDown(): End {
+    this.summaryCounter.set(this.summarySeconds);
+    const stop = everySecond(passed => {
+      this.summaryCounter.set(Math.max(0, this.summarySeconds - passed));
+      if (passed > this.summarySeconds) this.expire();
+    });
+    return () => {
+      stop();
+      this.summaryCounter.set(null);
+    };
+  }
+
+  /** Nobody has answered the summary. */
+  protected expire(): void {
+    this.closeModal();
+  }
+
+  /** The summary's button. */
+  abstract finishWithSave(): Promise<void>;
+
+  /** The last word, and the app starts anew, so that nothing of the connection is left. */
+  protected closeModal(): void {
+    if (this.phase() !== 'ended') return;
+    this.native.send('connection_push_delete');
+    this.phase.set('closing');
+  }
+
+  private release(): void {
+    this.isReleased = true;
+    if (this.phase() === 'running') this.kind.tellEnd();
+    this.live.end();
+    this.lasting.end();
+  }
+}

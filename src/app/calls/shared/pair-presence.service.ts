@@ -1,0 +1,42 @@
+import { inject, Service } from '@angular/core';
+import type { UserStatusChange } from '@contract/events';
+import type { ShownPresence } from '@contract/words';
+import { GlobalVar } from '../../core/global-var';
+import { SocketChannel } from '../../core/socket-channel';
+import { UserProvider } from '../../core/user-provider';
+
+export interface Side {
+  id: number;
+  /** The presence that they have chosen. */
+  status?: ShownPresence | null;
+}
+
+/** Who has gone out of sight stays there whatever they do. */
+export const isVisible = ({ status }: Side): boolean => status !== 'offline' && status !== 'ghost';
+
+/** A connection changes how both are shown. Who keeps their presence is replaced by the other; null when both keep it. */
+export function pairChange(first: Side, second: Side, status: 'taken' | 'free'): UserStatusChange | null {
+  if (!isVisible(first) && !isVisible(second)) return null;
+  return {
+    user1: isVisible(first) ? first.id : second.id,
+    user2: isVisible(second) ? second.id : first.id,
+    status,
+  };
+}
+
+/** The user and somebody else are taken by a connection, or free again. */
+@Service()
+export class PairPresence {
+  private readonly user = inject(UserProvider);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly socket = inject(SocketChannel);
+
+  /** Who asks for a video connection names themselves first. */
+  change(peer: Side, status: 'taken' | 'free', asks = false): void {
+    const { id, status: chosen } = this.user.currentUser();
+    const own = { id, status: chosen };
+    const change = asks ? pairChange(own, peer, status) : pairChange(peer, own, status);
+    if (change) this.socket.emit('user-status-change', change);
+    if (isVisible(own)) this.globalVar.setUserStatus(status);
+  }
+}
