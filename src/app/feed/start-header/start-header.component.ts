@@ -1,32 +1,30 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, chatbubbleOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Subscriptions } from '../../core/listeners';
 import { UserProvider } from '../../core/user-provider';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
+import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 
 /** The start tab's shortcuts with what waits behind them; a Drovante has a second row. */
 @Component({
   selector: 'start-header',
-  imports: [AvatarComponent, IonIcon, NgTemplateOutlet, TranslatePipe],
+  imports: [AvatarComponent, CountBadgeComponent, IonIcon, TranslatePipe, WideLogoComponent],
   templateUrl: './start-header.component.html',
   styleUrl: './start-header.component.css',
 })
 export class StartHeaderComponent {
   private readonly provider = inject(UserProvider);
-  private readonly globalVar = inject(GlobalVar);
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
 
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   protected readonly status = computed(() => this.user().status_title ?? 'free');
-  protected readonly dark = computed(() => this.globalVar.isDarkMode);
 
   protected readonly notifications = this.provider.notificationCounter;
   protected readonly news = this.provider.fastMessageCounter;

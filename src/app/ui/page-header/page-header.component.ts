@@ -3,14 +3,19 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack } from 'ionicons/icons';
 
-/** The way back and a title. One `.icon-button` can stand at its end, and a `.reload-bar` on its edge. */
+/**
+ * The way back, or what has `slot="start"` in its place, and a title. An `.icon-button` can stand at its end, and a
+ * `.reload-bar` on its edge.
+ */
 @Component({
   selector: 'page-header',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <button type="button" class="icon-button" [attr.aria-label]="'wstecz' | translate" (click)="back.emit()">
-      <ion-icon [icon]="icon" aria-hidden="true" flip-rtl />
-    </button>
+    <ng-content select="[slot=start]">
+      <button type="button" class="icon-button" [attr.aria-label]="'wstecz' | translate" (click)="back.emit()">
+        <ion-icon [icon]="icon" aria-hidden="true" flip-rtl />
+      </button>
+    </ng-content>
     <h1>{{ title() }}</h1>
     <ng-content />
   `,
@@ -22,8 +27,9 @@ import { chevronBack } from 'ionicons/icons';
       z-index: 1;
       display: grid;
       flex: none;
-      grid-template-columns: 48px minmax(0, 1fr) 48px;
+      grid-template-columns: minmax(48px, 1fr) minmax(0, auto) minmax(max-content, 1fr);
       align-items: center;
+      justify-items: end;
       height: calc(56px + var(--ion-safe-area-top, 0px));
       padding: var(--ion-safe-area-top, 0) 4px 0;
       border-bottom: 1px solid var(--drovo-line);
@@ -33,7 +39,11 @@ import { chevronBack } from 'ionicons/icons';
       width: 48px;
       height: 48px;
     }
+    :host ::ng-deep .icon-button:first-child {
+      justify-self: start;
+    }
     h1 {
+      grid-column: 2;
       margin: 0;
       overflow: hidden;
       color: var(--drovo-link);
