@@ -1,22 +1,19 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Session } from '../../accounts/shared/session.service';
-import { UserVerificationComponent } from '../../account/shared/user-verification/user-verification.component';
-import { Overlays } from '../../core/overlays';
 import { UserProvider } from '../../core/user-provider';
+import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
 import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
-import { OwnAvatar } from '../../media/shared/own-avatar.service';
-import { Confirmation } from '../../settings/shared/confirmation.service';
+import { SettingsMenu } from '../../settings/shared/settings-menu.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { BottomSheet } from '../shared/bottom-action-container/bottom-sheet.service';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
-/** Stands in for the own account and the own profile: who is signed in, their pictures and status, and the way out. */
+/** Stands in for a Drovante's own profile: their pictures and status, and the settings. */
 @Component({
   selector: 'page-own-account-placeholder',
-  imports: [AvatarComponent, GalleryToolsComponent, IonButton, IonContent, OwnGalleryComponent, TranslatePipe, UserVerificationComponent],
+  imports: [AvatarComponent, GalleryToolsComponent, IonButton, IonContent, OwnGalleryComponent, TranslatePipe],
   template: `
     <ion-content>
       <div class="narrow">
@@ -24,14 +21,9 @@ import { STATUS_CHOICES } from '../shared/status-choices';
           <app-avatar [picture]="user().path_thumbnail" [name]="user().nick ?? ''" [size]="100" />
         </button>
         <h1>{{ user().nick }}</h1>
-        @if (user().is_drovante) {
-          <ion-button class="quiet" (click)="chooseStatus()">{{ statusText() | translate }}</ion-button>
-        }
-        <ion-button class="quiet" (click)="openFollowed()">{{ 'listaUlubionych' | translate }}</ion-button>
-        <ion-button class="quiet" (click)="openBlocked()">{{ 'listaZablokowanych' | translate }}</ion-button>
-        <user-verification />
-        <ion-button class="quiet" (click)="signOut()">{{ 'wyloguj' | translate }}</ion-button>
-        <own-gallery #gallery [side]="side()" />
+        <ion-button class="quiet" (click)="sheet.chooseStatus()">{{ statusText() | translate }}</ion-button>
+        <ion-button class="quiet" (click)="settings.open()">{{ 'ustawienia' | translate }}</ion-button>
+        <own-gallery #gallery side="drovante" />
         @if (gallery.editGallery()) {
           <gallery-tools [gallery]="gallery" />
         }
@@ -50,39 +42,14 @@ import { STATUS_CHOICES } from '../shared/status-choices';
     }
     .avatar {
       justify-self: center;
-      padding: 0;
-      border: 0;
       border-radius: 50%;
-      background: none;
     }
   `,
 })
 export class OwnAccountPlaceholderPage {
-  private readonly session = inject(Session);
-  private readonly confirmation = inject(Confirmation);
-  private readonly sheet = inject(BottomSheet);
-  private readonly overlays = inject(Overlays);
-  protected readonly user = inject(UserProvider).currentUser;
+  protected readonly sheet = inject(BottomSheet);
+  protected readonly settings = inject(SettingsMenu);
   protected readonly avatar = inject(OwnAvatar);
-  protected readonly side = computed(() => this.user().is_drovante ? 'drovante' : 'client');
+  protected readonly user = inject(UserProvider).currentUser;
   protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
-
-  protected chooseStatus(): void {
-    void this.sheet.chooseStatus();
-  }
-
-  protected async openFollowed(): Promise<void> {
-    const { FavouritesListSimpleComponent: list } =
-      await import('../../feed/shared/favourites-list-simple/favourites-list-simple.component');
-    await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaUlubionych', list } });
-  }
-
-  protected async openBlocked(): Promise<void> {
-    const { BlockedListSimpleComponent: list } = await import('../../help/shared/blocked-list-simple/blocked-list-simple.component');
-    await this.overlays.modal(() => import('./panel.page').then(m => m.PanelPlaceholderPage), { inputs: { title: 'listaZablokowanych', list } });
-  }
-
-  protected signOut(): void {
-    void this.confirmation.ask('logout', () => this.session.signOut());
-  }
 }

@@ -2,17 +2,23 @@ import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { KeyValueStore } from '../../core/key-value-store';
 import { Layers } from '../../core/layers';
+import { Overlays } from '../../core/overlays';
 import { ADD_CASH, TIP_BOX } from './layer-names';
 
 /** What any screen may open about money. Each call is over when the panel is closed. */
 @Service()
 export class MoneyPanels {
   private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
   private readonly storage = inject(KeyValueStore);
 
   /** The sheet that adds credit. */
   addCash(): Promise<void> {
     return this.overKeyboard(() => this.layers.open(ADD_CASH, () => import('../add-cash-sheet/add-cash-sheet.component').then(m => m.AddCashSheetComponent)));
+  }
+
+  openWallet(): Promise<void> {
+    return this.overlays.modal(() => import('../wallet/wallet.page').then(m => m.WalletPage), { isPage: true });
   }
 
   /** The balance is too low for a connection. */

@@ -5,17 +5,17 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../core/panel';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 
-/** Stands in for a panel of the settings: a title over one of their lists. */
+/** A list of people under its title. */
 @Component({
-  selector: 'page-panel-placeholder',
+  selector: 'people-panel',
   imports: [IonContent, NgComponentOutlet, PageHeaderComponent, TranslatePipe],
   template: `
-    <page-header [title]="title() | translate" (back)="panel.close()" />
+    <page-header [title]="title() | translate" (back)="panel.dismiss()" />
     <ion-content [scrollY]="false"><div class="narrow"><ng-container *ngComponentOutlet="list()" /></div></ion-content>
   `,
   styles: '.narrow { height: 100% }',
 })
-export class PanelPlaceholderPage {
+export class PeoplePanelPage {
   readonly title = input.required<string>();
   readonly list = input.required<Type<unknown>>();
   protected readonly panel = inject(Panel);
