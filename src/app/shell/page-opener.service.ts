@@ -18,6 +18,8 @@ export class PageOpener {
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
+  /** Where somebody was among the tabs. */
+  private tab = 'start-tabs';
 
   constructor() {
     // In a browser, pages come over the network when they are first opened.
@@ -26,6 +28,7 @@ export class PageOpener {
       // On iPhones a swipe leads back, too.
       if (event instanceof NavigationEnd) {
         const path = event.urlAfterRedirects.split(/[/?#]/)[1];
+        if (path === 'start-tabs') this.tab = event.urlAfterRedirects;
         void this.history.returnTo(name => pathOfPage(name) === path);
       }
     });
@@ -79,7 +82,7 @@ export class PageOpener {
   }
 
   private async show(path: string, animationDirection?: 'back'): Promise<void> {
-    if (path === 'start-tabs') await this.navigation.navigateRoot(path, { animationDirection });
+    if (path === 'start-tabs') await this.navigation.navigateRoot(animationDirection ? this.tab : path, { animationDirection });
     // With `replaceUrl` Ionic drops the page that was shown.
     else await this.navigation.navigateForward(path, { animationDirection, replaceUrl: !this.router.url.startsWith('/start-tabs') });
   }
