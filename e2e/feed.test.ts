@@ -107,6 +107,7 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await expect(card(ola, 'bartek', 1)).toBeInViewport();
 
   await ola.locator('ion-tab-button[tab="my-account"]').click();
+  await ola.getByRole('button', { name: 'Settings' }).click();
   await ola.getByRole('button', { name: 'Followed' }).click();
   const row = ola.locator('favourites-list-simple li');
   await row.getByRole('button', { name: 'Unfollow bartek' }).click();
@@ -119,7 +120,7 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await expect(ola.getByText('User has been unfollowed')).toBeVisible();
   await expect(row).toHaveCount(0);
 
-  await ola.getByRole('button', { name: 'Back' }).click();
+  for (const panel of ['people-panel', 'settings-menu']) await ola.locator(panel).getByRole('button', { name: 'Back' }).click();
   await ola.locator('ion-tab-button[tab="start"]').click();
   await expect(card(ola, 'bartek', 1)).toHaveCount(0);
   await expect(follow).toHaveCount(1);

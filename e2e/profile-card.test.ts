@@ -102,6 +102,7 @@ test('Ola blocks Eva from her card, and takes her back', async ({ person }) => {
 
   await page.reload(); // the tab bar has left with the scrolling
   await page.locator('ion-tab-button[tab="my-account"]').click();
+  await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Blocked users' }).click();
   const list = page.locator('blocked-list-simple');
   await list.getByText('Unblock').click();

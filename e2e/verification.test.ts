@@ -5,6 +5,7 @@ test('Ola orders her letter with three stickers once, though the answer gets los
   expectedErrors.push(/ERR_FAILED/);
   servers.control.balance('ola', 5.95);
   const ola = await person('ola', { route: 'start-tabs/tabs/my-account' });
+  await ola.getByRole('button', { name: 'Settings' }).click();
   await ola.getByRole('button', { name: 'Account verification' }).click();
   const form = ola.locator('verify-form');
   await expect(form.getByText('$2.99').first()).toBeVisible();

@@ -44,7 +44,7 @@ export const PAGES = {
   'modal-drovante-success': () =>
     import('../account/modal-drovante-success/modal-drovante-success.page').then(m => m.ModalDrovanteSuccessPage),
   'modal-verify-send': () => import('../account/modal-verify-send/modal-verify-send.page').then(m => m.ModalVerifySendPage),
-  'my-account': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
+  'my-account': () => import('../account/my-account/my-account.page').then(m => m.MyAccountPage),
   'my-account-drovante': notBuilt,
   'ranking-and-earnings': notBuilt,
   'saved-movies': () => import('../calls/saved-movies/saved-movies.page').then(m => m.SavedMoviesPage),

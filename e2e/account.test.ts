@@ -1,10 +1,75 @@
-// The own pictures: gallery and avatar.
+// What a client shows of themselves: names, languages, photos and an avatar.
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
 const route = 'start-tabs/tabs/my-account';
 const photos = (page: Page) => page.getByRole('button', { name: /^Gallery \d/ });
 const addresses = (page: Page) => photos(page).locator('img').evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src));
+
+test('Ola writes her names, one of them without a network at first, and names the languages that she speaks', async ({ person }) => {
+  const page = await person('ola', { route });
+  const row = (name: string) => page.locator('my-account-content').getByRole('button', { name });
+  const save = page.getByRole('button', { name: 'Save' });
+
+  await row('First name').click();
+  const field = page.locator('edit-profile-input').getByRole('textbox');
+  await expect(field).toHaveValue('Ola');
+  await field.fill('Olga');
+  await field.fill('Ola');
+  await expect(save).toHaveCount(0);
+  await field.fill('Olga');
+  await save.click();
+  await expect(row('First name')).toContainText('Olga');
+
+  // What the app loads after its start.
+  await expect(page.locator('upload-strip')).toBeAttached();
+  await row('Last name').click();
+  await page.context().setOffline(true);
+  await field.fill('Zielona');
+  await save.click();
+  await expect(page.getByText('We cannot establish a connection')).toBeVisible();
+  await page.goBack();
+  await expect(field).toHaveCount(0);
+  await expect(row('Last name')).toContainText('Nowak');
+  await page.context().setOffline(false);
+  await row('Last name').click();
+  await field.fill('Zielona');
+  await save.click();
+  await expect(row('Last name')).toContainText('Zielona');
+
+  await page.getByRole('button', { name: 'DrovoNews' }).click();
+  await expect(row('Languages')).toBeHidden();
+  await page.goBack();
+  await row('Languages').click();
+  const languages = page.locator('edit-select-language');
+  for (const name of ['English', 'Polish']) await languages.getByRole('button', { name }).click();
+  await expect(languages.getByRole('button', { name: 'Confirm' })).toBeDisabled();
+  await languages.getByRole('textbox', { name: 'Search' }).fill('swa');
+  await languages.getByRole('button', { name: 'Swahili' }).click();
+  await languages.getByRole('button', { name: 'Confirm' }).click();
+
+  await page.reload();
+  await expect(row('First name')).toContainText('Olga');
+  await expect(row('Last name')).toContainText('Zielona');
+  await expect(row('Languages').locator('.languages')).toHaveText('Swahili');
+});
+
+test('a newcomer is asked for their role until the choice is stored', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/500/);
+  servers.backend.town.byNick('ola')!.awaitsDecision = true;
+  const page = await person('ola', { route });
+  const question = page.getByRole('heading', { name: 'ola, who would you like to be?' });
+  const client = page.getByRole('button', { name: 'Client', exact: true });
+  servers.control.fail('/user/profile/decision');
+  await client.click();
+  await expect(page.getByText('We cannot establish a connection')).toBeVisible();
+  await expect(question).toBeVisible();
+  await client.click();
+  await expect(page.getByRole('heading', { name: 'Select language' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Client profile' })).toBeVisible();
+  await expect(question).toHaveCount(0);
+});
 
 /** A picture in one colour, as somebody's gallery has it. */
 const picture = (page: Page, colour: string): Promise<Buffer> =>

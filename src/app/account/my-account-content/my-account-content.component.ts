@@ -1,0 +1,145 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { IonButton, IonContent, IonIcon, IonProgressBar, IonSkeletonText } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  cameraOutline, checkmarkCircle, checkmarkCircleOutline, chevronForward, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline,
+  walletOutline, womanOutline,
+} from 'ionicons/icons';
+import type { UserRecord } from '@contract/records';
+import { afterStart } from '../../core/after-start';
+import { EventBus } from '../../core/event-bus';
+import { ApiConfig } from '../../core/requests/api-config';
+import { UserProvider } from '../../core/user-provider';
+import { ActionMenus } from '../../help/shared/action-menus.service';
+import { OwnAvatar } from '../../media/shared/own-avatar.service';
+import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
+import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
+import { PhotoUploads } from '../../media/shared/photo-uploads.service';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { SettingsMenu } from '../../settings/shared/settings-menu.service';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { Toasts } from '../../ui/toasts';
+import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
+import { Balance } from '../../wallet/shared/balance.service';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { AccountTypeDecisionComponent } from '../account-type-decision/account-type-decision.component';
+import { Editors } from '../shared/editors.service';
+import { OwnProfile } from '../shared/own-profile.service';
+import { Verification } from '../shared/verification.service';
+
+const TEXTS = [
+  { field: 'first_name', title: 'imie', empty: 'imie' },
+  { field: 'last_name', title: 'nazwisko', empty: 'nazwisko' },
+  { field: 'description_client', title: 'oMnie', empty: 'opiszSiebieWKilkiSlowach' },
+] as const;
+
+/** What a client shows of themselves, each part with the way to change it, and what belongs to their account. */
+@Component({
+  selector: 'my-account-content',
+  imports: [
+    AccountTypeDecisionComponent, AmountPipe, AvatarComponent, CountBadgeComponent, FailurePanelComponent, GalleryToolsComponent, IonButton,
+    IonContent, IonIcon, IonProgressBar, IonSkeletonText, OwnGalleryComponent, PageHeaderComponent, TranslatePipe, WideLogoComponent,
+  ],
+  templateUrl: './my-account-content.component.html',
+  styleUrl: './my-account-content.component.css',
+})
+export class MyAccountContentComponent {
+  private readonly provider = inject(UserProvider);
+  private readonly editors = inject(Editors);
+  private readonly profile = inject(OwnProfile);
+  private readonly config = inject(ApiConfig);
+  private readonly menus = inject(ActionMenus);
+  private readonly card = inject(ProfileCard);
+  private readonly settings = inject(SettingsMenu);
+  private readonly money = inject(MoneyPanels);
+  private readonly balance = inject(Balance);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private readonly uploads = inject(PhotoUploads);
+  private readonly gallery = viewChild(OwnGalleryComponent);
+
+  protected readonly avatar = inject(OwnAvatar);
+  protected readonly verification = inject(Verification);
+  protected readonly user = this.provider.currentUser;
+  protected readonly news = this.provider.fastMessageCounter;
+  protected readonly failed = signal(false);
+  /** Dollars, as last known: the account brings them along before anybody has read the balance. */
+  protected readonly walletValue = linkedSignal<{ main: number } | null, number | undefined>({
+    source: this.balance.cents,
+    computation: (money, previous) => money ? money.main / 100 : previous?.value ?? this.user().wallet?.value,
+  });
+  protected readonly isSendingPhotos = computed(() => !!this.uploads.at('client').length);
+  protected readonly edited = computed(() => this.gallery()?.editGallery() ? this.gallery() : null);
+  protected readonly genderIcon = computed(() => ({ male: manOutline, female: womanOutline, unisex: null })[this.user().gender ?? 'unisex']);
+  protected readonly texts = TEXTS;
+  protected readonly icons = {
+    cameraOutline, checkmarkCircle, checkmarkCircleOutline, chevronForward, ellipsisHorizontal, ellipsisVertical, trophyOutline, walletOutline,
+  };
+
+  constructor() {
+    this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
+    inject(DestroyRef).onDestroy(this.bus.subscribe('reload-avatar-my-account', () => this.refresh()));
+    // A tap opens them at once, and also when the network has gone.
+    afterStart().then(() => Promise.all([
+      import('../edit-profile-input/edit-profile-input.component'), import('../edit-select-language/edit-select-language.component'),
+    ])).catch(() => undefined);
+  }
+
+  /** Another device may have changed it. */
+  refresh(): void {
+    this.failed.set(false);
+    void this.balance.refresh();
+    this.provider.getMyAccountAndData().catch(() => this.failed.set(true));
+  }
+
+  closeEditGallery(): void {
+    this.edited()?.openEditGallery();
+  }
+
+  protected focusField(field: typeof TEXTS[number]['field']): void {
+    void this.editors.text(field, this.user()[field], text => this.profile.save({ [field]: text }));
+  }
+
+  protected editLanguagesModal(): void {
+    void this.editors.languages(languages => this.profile.saveLanguages(languages, 'client'));
+  }
+
+  protected wallet(): void {
+    void this.money.openWallet();
+  }
+
+  protected openRanking(): void {
+    this.provider.saveActivity({ action: 'enter_ranking' }).catch(() => undefined);
+    this.bus.publish('app:open-page', 'RankingAndEarningsPage');
+  }
+
+  protected openUserSettings(): void {
+    void this.settings.open();
+  }
+
+  protected async openUserExtraDropdown(tap: Event): Promise<void> {
+    const action = await this.menus.forOwnAccount(tap);
+    const { id, nick, path_thumbnail } = this.user();
+    if (action === 'delete-avatar') await this.avatar.delete();
+    else if (action) await this.card.open({ id, nick, path_thumbnail } as UserRecord);
+  }
+
+  protected openCreator(): void {
+    this.bus.publish('open-creator');
+  }
+
+  /** Who has saved a Drovante profile goes on with that. */
+  protected async showDrovanteOption(): Promise<void> {
+    try {
+      const { config } = await this.config.getUserConfig();
+      if (config.show_creator) this.openCreator();
+      else this.bus.publish('app:open-page', 'MyAccountDrovantePage');
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+}
