@@ -8,7 +8,7 @@ export default defineConfig({
   outputDir: '../tmp/e2e',
   globalSetup: './support/build.ts',
   fullyParallel: true,
-  workers: process.env['CI'] ? '75%' : '50%',
+  workers: '50%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
   timeout: 45_000,
