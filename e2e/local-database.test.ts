@@ -6,7 +6,7 @@ const PAGE = `
   import '@angular/compiler';
   import { createApplication } from '@angular/platform-browser';
   import { SearchHistory } from './src/app/core/database/search-history';
-  import { ENVIRONMENT } from './src/app/core/environment';
+  import { ENVIRONMENT } from './src/app/platform/environment';
 
   const databasePassPhrase = location.pathname.slice(1);
   const started = createApplication({ providers: [{ provide: ENVIRONMENT, useValue: { databasePassPhrase } }] });

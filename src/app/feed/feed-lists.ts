@@ -1,16 +1,16 @@
 import { computed, DestroyRef, inject, Injectable, injectAsync } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { FirstLists } from '../accounts/shared/first-lists.service';
-import { ENVIRONMENT } from '../core/environment';
-import { EventBus } from '../core/event-bus';
-import { Subscriptions } from '../core/listeners';
+import { EventBus } from '../core/events/event-bus';
+import { SocketChannel } from '../core/events/socket-channel';
 import { ApiUserFind } from '../core/requests/api-user-find';
-import { SocketChannel } from '../core/socket-channel';
-import { streamAddress } from '../core/stream-address';
-import { UserProvider } from '../core/user-provider';
-import { UsersListingService } from '../core/users-listing.service';
+import { UserProvider } from '../core/users/user-provider';
+import { streamAddress } from '../media/shared/stream-address';
+import { ENVIRONMENT } from '../platform/environment';
+import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
 import { Toasts } from '../ui/toasts';
+import { UsersListingService } from './shared/users-listing.service';
 import { LONGEST_LIST, UserList } from './user-list';
 
 type ListType = 'standard' | 'favourite';

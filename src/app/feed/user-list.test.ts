@@ -1,5 +1,5 @@
 import type { UserRecord } from '@contract/records';
-import { UsersListingService } from '../core/users-listing.service';
+import { UsersListingService } from './shared/users-listing.service';
 import { UserList } from './user-list';
 
 /** A backend that, like the real one, remembers whom it has handed out. */
@@ -90,4 +90,15 @@ test('the list ends at its length, and who was followed meanwhile comes only onc
   expect(list.full()).toBe(true);
   expect(idsOf(list)).toHaveLength(25);
   expect(new Set(idsOf(list)).size).toBe(25);
+});
+
+test('the cards are replaced and removed by id, and keep their order', () => {
+  const cards = new UsersListingService();
+  const card = (id: number, nick = '') => ({ id, nick }) as UserRecord;
+  for (const id of [1, 2, 3, 4]) cards.appendUserToListing(card(id));
+  cards.removeUsersFromListing([card(2), card(3), card(9)]);
+  cards.updateUser(card(4, 'bartek'));
+  cards.updateUser(card(9, 'nobody'));
+  expect(cards.listing()).toEqual([card(1), card(4, 'bartek')]);
+  expect(cards.findUserInListing(9)).toBeNull();
 });

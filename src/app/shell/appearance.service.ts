@@ -1,6 +1,6 @@
 import { DOCUMENT, effect, inject, Service } from '@angular/core';
-import { EventBus } from '../core/event-bus';
-import { GlobalVar } from '../core/global-var';
+import { EventBus } from '../core/events/event-bus';
+import { GlobalVar } from '../core/users/global-var';
 import { StatusBar } from '../platform/status-bar';
 
 /** Dark mode: the colours of every page and the text of the phone's status bar follow the own choice. */

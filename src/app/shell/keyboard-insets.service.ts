@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
-import { KeyValueStore } from '../core/key-value-store';
+import { KeyValueStore } from '../core/storage/key-value-store';
 import { Device } from '../platform/device';
 import { Keyboard } from '../platform/keyboard';
 import { NativeBridge } from '../platform/native-bridge';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { KeyValueStore } from '../core/key-value-store';
-import { Layers } from '../core/layers';
+import { Layers } from '../core/panels/layers';
+import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
 import { ADD_CASH, TIP_BOX } from '../wallet/shared/layer-names';
 

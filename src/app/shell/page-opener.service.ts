@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
-import { AppStack } from '../core/app-stack';
-import { EventBus } from '../core/event-bus';
-import { KeyValueStore } from '../core/key-value-store';
-import { NavParamsService } from '../core/nav-params.service';
+import { EventBus } from '../core/events/event-bus';
+import { AppStack } from '../core/pages/app-stack';
+import { NavParamsService } from '../core/pages/nav-params.service';
+import { KeyValueStore } from '../core/storage/key-value-store';
 import { Toasts } from '../ui/toasts';
 import { isPagePath, pathOfPage } from './pages';
 

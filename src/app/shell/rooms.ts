@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import type { RoomHandlers } from '../core/room-handlers';
+import type { RoomHandlers } from '../core/events/room-handlers';
 
 /**
  * What each room does for the whole app while somebody is signed in. Loaded at the first sign-in of a page load

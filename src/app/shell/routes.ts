@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router, type Routes } from '@angular/router';
-import { Panel } from '../core/panel';
+import { Panel } from '../core/panels/panel';
 import { FirstPage } from './init/first-page.service';
 import { PageOpener } from './page-opener.service';
 import { loadTabs, PAGES } from './pages';

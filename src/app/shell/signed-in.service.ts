@@ -1,11 +1,11 @@
 import { inject, Injector, Service } from '@angular/core';
 import { ownRoom } from '@contract/words';
-import { EventBus } from '../core/event-bus';
-import { KeyValueStore } from '../core/key-value-store';
-import { Layers } from '../core/layers';
-import { Subscriptions } from '../core/listeners';
-import { SocketChannel } from '../core/socket-channel';
+import { EventBus } from '../core/events/event-bus';
+import { SocketChannel } from '../core/events/socket-channel';
+import { Layers } from '../core/panels/layers';
+import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
+import { Subscriptions } from '../platform/listeners';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 

@@ -1,6 +1,6 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { afterStart } from '../core/after-start';
+import { afterStart } from '../core/panels/after-start';
 
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };

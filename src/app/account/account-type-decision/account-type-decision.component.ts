@@ -1,7 +1,7 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 

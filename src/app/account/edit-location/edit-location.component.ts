@@ -1,6 +1,6 @@
 import { Component, computed, debounced, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { Places } from '../../platform/places';
 import { EditorFrameComponent } from '../../ui/editor-frame/editor-frame.component';
 import { SuggestionsComponent } from '../../ui/suggestions/suggestions.component';

@@ -1,12 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonInputOtp, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
-import { ApiVerify } from '../../core/requests/api-verify';
+import { Panel } from '../../core/panels/panel';
 import { latin } from '../../ui/amount-mask';
 import { EditorFrameComponent } from '../../ui/editor-frame/editor-frame.component';
 import { Form } from '../../ui/form';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiVerify } from '../shared/api-verify';
 import { Verification } from '../shared/verification.service';
 
 /** Takes the code that has come by post. */

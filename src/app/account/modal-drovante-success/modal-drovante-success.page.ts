@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, close } from 'ionicons/icons';
-import { EventBus } from '../../core/event-bus';
+import { EventBus } from '../../core/events/event-bus';
 
 /** Congratulates somebody who has become a Drovante. */
 @Component({

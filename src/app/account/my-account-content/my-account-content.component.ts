@@ -6,10 +6,10 @@ import {
   walletOutline, womanOutline,
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { afterStart } from '../../core/after-start';
-import { EventBus } from '../../core/event-bus';
+import { EventBus } from '../../core/events/event-bus';
+import { afterStart } from '../../core/panels/after-start';
 import { ApiConfig } from '../../core/requests/api-config';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { ActionMenus } from '../../help/shared/action-menus.service';
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';

@@ -1,5 +1,5 @@
 import { Directive, inject, input } from '@angular/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { Form } from '../../ui/form';
 import type { Save } from './editors.service';
 

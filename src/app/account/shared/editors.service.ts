@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { LanguageEntry } from '@contract/records';
-import { Layers } from '../../core/layers';
-import type { Load } from '../../core/overlays';
+import { Layers } from '../../core/panels/layers';
+import type { Load } from '../../core/panels/overlays';
 import { OwnProfile } from './own-profile.service';
 import type { PickedPlace } from './picked-place';
 

@@ -4,7 +4,7 @@ import type { AccountSide } from '@contract/replies';
 import { ApiLanguage } from '../../core/requests/api-language';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiTags } from '../../core/requests/api-tags';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 
 /** Changes of one's own profile go out one after the other, and show everywhere once they are accepted. */
 @Service()

@@ -1,8 +1,8 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { Overlays } from '../../core/overlays';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
+import { UserProvider } from '../../core/users/user-provider';
 
 /** How far somebody has come: no letter ordered yet, its code awaited, verified. */
 export type VerificationStage = 'verifyProfile' | 'enterCode' | 'verified';

@@ -5,20 +5,20 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, mailOutline, shieldCheckmarkOutline } from 'ionicons/icons';
 import type { Reply } from '@contract/records';
 import type { VerificationForm } from '@contract/replies';
-import { Refusal } from '../../core/api.service';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { ApiConfig } from '../../core/requests/api-config';
-import { ApiVerify } from '../../core/requests/api-verify';
-import { UserProvider } from '../../core/user-provider';
+import { Refusal } from '../../core/requests/api.service';
+import { UserProvider } from '../../core/users/user-provider';
 import { Confirmation } from '../../settings/shared/confirmation.service';
 import { COUNT_MASK } from '../../ui/amount-mask';
 import { AmountPipe } from '../../ui/amount.pipe';
-import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Form } from '../../ui/form';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { ApiVerify } from '../shared/api-verify';
 
 /** The address in the order of its fields: the name that each has on the wire, its label, and what browsers know it by. */
 const ADDRESS = [

@@ -1,7 +1,7 @@
 import { Component, type ElementRef, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 
 /** Greets a new user: what a Drovante earns, then what a client gets. The app opens under it meanwhile. */
 @Component({

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';

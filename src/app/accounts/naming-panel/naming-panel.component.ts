@@ -1,10 +1,10 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { nickReplacer } from '../../core/nick';
-import { ApiRegister } from '../../core/requests/api-register';
+import { nickReplacer } from '../../core/helpers/nick';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
+import { ApiRegister } from '../shared/api-register';
 
 /** Who came with a social account chooses a nick and may name who has sent them. */
 @Component({

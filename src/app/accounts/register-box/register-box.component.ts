@@ -1,13 +1,13 @@
 import { Component, inject, input, output, viewChild } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { KeyValueStore } from '../../core/key-value-store';
-import { nickReplacer } from '../../core/nick';
-import { ApiRegister } from '../../core/requests/api-register';
+import { nickReplacer } from '../../core/helpers/nick';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import type { RegistrationForm } from '../auth-content/forms';
 import { type Accepted, isAccepted } from '../shared/accepted';
+import { ApiRegister } from '../shared/api-register';
 import { BlockedEntry } from '../shared/blocked-entry';
 import { SocialLoginComponent } from '../shared/social-login/social-login.component';
 import { TermsAuthComponent } from '../shared/terms-auth/terms-auth.component';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ApiUserFind } from '../../core/requests/api-user-find';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 
 /** Fetches what the start tab shows first while the app still opens. What fails is loaded by the start tab itself. */
 @Service()

@@ -2,20 +2,20 @@ import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 import { NavController } from '@ionic/angular';
-import { ApiError, Refusal } from '../../core/api.service';
-import { AppStack } from '../../core/app-stack';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
-import { KeyValueStore } from '../../core/key-value-store';
-import { OtherTabs } from '../../core/other-tabs';
-import { Overlays } from '../../core/overlays';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { AppStack } from '../../core/pages/app-stack';
+import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { ApiError, Refusal } from '../../core/requests/api.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
 import { NativeStore } from '../../platform/native-store';
 import { EntryCheck } from '../../shell/shared/entry-check.service';
 import { FirstLists } from './first-lists.service';
+import { OtherTabs } from './other-tabs';
 
 /** Whom the backend let in, however they came. What it leaves out stays as it is on the device. */
 export interface Admission {

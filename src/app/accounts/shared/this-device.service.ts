@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { ENVIRONMENT } from '../../core/environment';
-import { ApiRegister } from '../../core/requests/api-register';
 import { Device } from '../../platform/device';
+import { ENVIRONMENT } from '../../platform/environment';
 import { Push } from '../../platform/push';
+import { ApiRegister } from './api-register';
 
 const NOT_YET = { received: () => undefined, opened: () => undefined };
 

@@ -1,12 +1,12 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Overlays } from '../../core/overlays';
-import { ApiLogin } from '../../core/requests/api-login';
+import { Overlays } from '../../core/panels/overlays';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import type { SignInForm } from '../auth-content/forms';
 import { type Accepted, isAccepted } from '../shared/accepted';
+import { ApiLogin } from '../shared/api-login';
 import { BlockedEntry } from '../shared/blocked-entry';
 import { SocialLoginComponent } from '../shared/social-login/social-login.component';
 import { ThisDevice } from '../shared/this-device.service';

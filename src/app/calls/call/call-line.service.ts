@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import type { PeerMessage } from '@contract/signalling';
-import { ENVIRONMENT } from '../../core/environment';
-import { KeyValueStore } from '../../core/key-value-store';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { ENVIRONMENT } from '../../platform/environment';
 import { MediaLink } from './media-link';
 import { SignallingClient } from './signalling-client';
 

@@ -1,10 +1,10 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import type { End } from '../../core/listeners';
-import { Opened } from '../../core/opened';
-import { ApiWallet } from '../../core/requests/api-wallet';
+import { EventBus } from '../../core/events/event-bus';
+import { Opened } from '../../core/panels/opened';
+import type { End } from '../../platform/listeners';
 import { Toasts } from '../../ui/toasts';
+import { ApiWallet } from '../../wallet/shared/api-wallet';
 import { LEAST_GIFT, Transfers } from '../../wallet/shared/transfers.service';
 import { ConnectionChat } from '../shared/paid-connection/connection-chat.service';
 import { PaidConnection } from '../shared/paid-connection/paid-connection';

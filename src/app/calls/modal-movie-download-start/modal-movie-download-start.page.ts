@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cloudDownloadOutline } from 'ionicons/icons';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 
 const SHOWN_MS = 1_300;
 

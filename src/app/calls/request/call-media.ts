@@ -1,5 +1,5 @@
-import type { VideoConnection } from '../../core/app-helper';
-import type { KeyValueStore } from '../../core/key-value-store';
+import type { VideoConnection } from '../../core/helpers/app-helper';
+import type { KeyValueStore } from '../../core/storage/key-value-store';
 
 /** Opens the Drovante's camera, the front one first, and the microphone. A camera that can do less gives what it can. */
 export async function openCallMedia(

@@ -1,4 +1,4 @@
-import type { PermissionKind } from '../../core/topics';
+import type { PermissionKind } from '../../core/events/topics';
 import type { Permissions } from '../../platform/permissions';
 
 /** What of camera and microphone the person has forbidden; null when nothing, or when the device doesn't say. */

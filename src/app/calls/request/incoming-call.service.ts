@@ -1,25 +1,25 @@
 import { inject, Service, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { ownRoom, pairRoom } from '@contract/words';
-import { AppHelper } from '../../core/app-helper';
 import { AppDatabase } from '../../core/database/app-database';
-import { ENVIRONMENT } from '../../core/environment';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { NavParamsService } from '../../core/nav-params.service';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { AppHelper } from '../../core/helpers/app-helper';
+import { NavParamsService } from '../../core/pages/nav-params.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
+import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
-import { type CallPageParams, stopMedia } from '../shared/video-connection';
 import { CallLine } from '../call/call-line.service';
+import { type CallPageParams, stopMedia } from '../shared/video-connection';
+import { openCallMedia } from './call-media';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
-import { openCallMedia } from './call-media';
 
 /** The caller gives up a little earlier. */
 const RING_MS = 50_000;

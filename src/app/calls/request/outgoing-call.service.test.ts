@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import type { UserRecord } from '@contract/records';
-import { AppHelper } from '../../core/app-helper';
 import { AppDatabase } from '../../core/database/app-database';
-import { ENVIRONMENT, readEnvironment } from '../../core/environment';
-import { holder } from '../../core/holder';
+import { holder } from '../../core/events/holder';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { AppHelper } from '../../core/helpers/app-helper';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
+import { ENVIRONMENT, readEnvironment } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
 import { PairPresence } from '../shared/pair-presence.service';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { ENVIRONMENT } from '../../core/environment';
-import { KeyValueStore } from '../../core/key-value-store';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Downloads } from '../../platform/downloads';
+import { ENVIRONMENT } from '../../platform/environment';
 
 /** The files of recorded calls, which open only for the two who held them. */
 @Service()

@@ -4,9 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
 import { AppDatabase } from '../../core/database/app-database';
-import { Overlays } from '../../core/overlays';
-import { ApiTransaction } from '../../core/requests/api-transaction';
-import { UserProvider } from '../../core/user-provider';
+import { Overlays } from '../../core/panels/overlays';
+import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
@@ -15,6 +14,7 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Toasts } from '../../ui/toasts';
+import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { RecordingFiles } from './recording-files.service';
 
 /** The recordings of the user's calls. */

@@ -1,6 +1,6 @@
 import type { PresenceReply } from '@contract/replies';
 import { type ConnectionType, LEAST_CONNECTION_CENTS } from '@contract/words';
-import { isThere } from '../../core/presence';
+import { isThere } from '../../core/users/presence';
 
 /** What can stand against a connection, and what the client reads then. Who has agreed on a price in the chat is there, whatever their status says. */
 export const OBSTACLES = {

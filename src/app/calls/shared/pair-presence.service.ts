@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { UserStatusChange } from '@contract/events';
 import type { ShownPresence } from '@contract/words';
-import { GlobalVar } from '../../core/global-var';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
 
 export interface Side {
   id: number;

@@ -1,4 +1,4 @@
-import type { End } from '../../core/listeners';
+import type { End } from '../../platform/listeners';
 
 const KEY = 'talks-to';
 

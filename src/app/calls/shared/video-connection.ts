@@ -1,4 +1,4 @@
-import type { VideoConnection } from '../../core/app-helper';
+import type { VideoConnection } from '../../core/helpers/app-helper';
 
 /** What a call page finds when it opens: the request was accepted, and the own media are open. */
 export type AcceptedConnection = VideoConnection & Required<Pick<VideoConnection,

@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline, closeOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { CallButtonComponent } from '../request/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
 import { CallStageComponent } from '../request/call-stage/call-stage.component';

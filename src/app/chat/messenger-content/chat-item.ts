@@ -1,5 +1,5 @@
 import type { ChatHistoryRow, ChatMessage } from '@contract/records';
-import { chatStamp } from '../../core/time-and-date';
+import { chatStamp } from '../shared/time-and-date';
 
 /** A message as the conversation shows it. */
 export interface ChatItem extends Omit<ChatHistoryRow, 'id' | 'dateTime'> {

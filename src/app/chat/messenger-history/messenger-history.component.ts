@@ -6,16 +6,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, checkmark } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
-import { Panel } from '../../core/panel';
-import { TimeAndDate } from '../../core/time-and-date';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { Panel } from '../../core/panels/panel';
+import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { ChatList } from '../shared/chat-list.service';
+import { TimeAndDate } from '../shared/time-and-date';
 
 /** What the row says when the last message is no text. */
 const KINDS: Partial<Record<ChatGroup['type'], string>> = {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { NavParamsService } from '../../core/nav-params.service';
+import { EventBus } from '../../core/events/event-bus';
+import { NavParamsService } from '../../core/pages/nav-params.service';
 
 /** Leads a page address to the conversation, which always lies over the tabs. */
 @Component({

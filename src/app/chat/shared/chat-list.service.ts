@@ -1,15 +1,15 @@
 import { computed, inject, Service, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import { given } from '../../core/presence';
-import { ApiChat } from '../../core/requests/api-chat';
+import { EventBus } from '../../core/events/event-bus';
 import { ApiNotifications } from '../../core/requests/api-notifications';
-import { chatStamp } from '../../core/time-and-date';
-import { UserProvider } from '../../core/user-provider';
+import { given } from '../../core/users/presence';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { PagedRows } from '../../ui/paged-rows';
 import { afterPaint } from './after-paint';
+import { ApiChat } from './api-chat';
+import { chatStamp } from './time-and-date';
 
 /** Rows that an opened list begins with. */
 const PAGE = 20;

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import type { ChatGroup, ChatMessage } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { holder } from '../../core/holder';
-import { ApiChat } from '../../core/requests/api-chat';
+import { EventBus } from '../../core/events/event-bus';
+import { holder } from '../../core/events/holder';
 import { ApiNotifications } from '../../core/requests/api-notifications';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { ApiChat } from './api-chat';
 import { ChatList } from './chat-list.service';
 
 const group = (id: number, time_token: number, content = 'old') => ({ user: { id }, sender: id, receiver: 1, time_token, content }) as ChatGroup;

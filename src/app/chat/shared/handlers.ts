@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { PushExtras, PushPayload } from '@contract/records';
-import { isAboutChat } from '../../core/chat-push';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import type { Topics } from '../../core/topics';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import type { Topics } from '../../core/events/topics';
+import { Layers } from '../../core/panels/layers';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { ChatList } from './chat-list.service';
+import { isAboutChat } from './chat-push';
 import { MessengerChannel } from './messenger-channel.service';
 
 const LIST = 'messenger-history';

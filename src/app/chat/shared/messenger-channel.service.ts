@@ -1,11 +1,11 @@
 import { ApplicationRef, inject, Service, signal } from '@angular/core';
 import type { OutgoingMessage } from '@contract/messenger';
-import { ENVIRONMENT } from '../../core/environment';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { type End, Subscriptions } from '../../core/listeners';
+import { EventBus } from '../../core/events/event-bus';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
+import { ENVIRONMENT } from '../../platform/environment';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';

@@ -1,5 +1,5 @@
 import type { AppFrame, BackendFrame } from '@contract/messenger';
-import { withNumericIds } from '../../core/numeric-ids';
+import { withNumericIds } from '../../core/requests/numeric-ids';
 import { Waits } from './waits';
 
 /** The backend expects an answer this long after each of its pings. */

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import type { ChatMessage, ConnectionRecord, UserRecord } from '@contract/records';
 import { openDB } from 'idb';
-import { ApiService } from '../api.service';
-import { ENVIRONMENT } from '../environment';
-import { GlobalVar } from '../global-var';
+import { ENVIRONMENT } from '../../platform/environment';
+import { ApiService } from '../requests/api.service';
+import { GlobalVar } from '../users/global-var';
 import { AppDatabase } from './app-database';
 
 const BARTEK = { id: 2, nick: 'bartek', status: 'online', description: 'Przewodnik po Łodzi', photos: [{ id: 1 }, { id: 2 }] } as UserRecord;

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { BlockEntry, NotificationRecord, UserSummary } from '@contract/records';
-import { GlobalVar } from '../global-var';
 import { ApiNotifications } from '../requests/api-notifications';
-import { UserProvider } from '../user-provider';
+import { GlobalVar } from '../users/global-var';
+import { UserProvider } from '../users/user-provider';
 import type { Collections, VideoPlayerConfig } from './cached-records';
 import { CachedUsers } from './cached-users';
 import { stored } from './collection';

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { Presence, ShownPresence } from '@contract/words';
-import { GlobalVar } from '../global-var';
 import { ApiProfile } from '../requests/api-profile';
+import { GlobalVar } from '../users/global-var';
 import type { CachedUser } from './cached-records';
 import { copy, type Patch, type Stored } from './collection';
 import { DocumentStore } from './document-store';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { ChatHistoryRow, ChatMessage, PresenceFields, UserRecord } from '@contract/records';
-import { ApiService } from '../api.service';
+import { ApiService } from '../requests/api.service';
 import type { CachedConversation } from './cached-records';
 import { CachedUsers } from './cached-users';
 import type { Stored } from './collection';

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import type { OwnAccount, ProfileRecord } from '@contract/records';
-import { GlobalVar } from '../global-var';
 import { ApiLanguage } from '../requests/api-language';
 import { ApiPhoto } from '../requests/api-photo';
 import { ApiProfile } from '../requests/api-profile';
 import { ApiTags } from '../requests/api-tags';
+import { GlobalVar } from '../users/global-var';
 import type { AppConfig, UserConfig } from './cached-records';
 import { type Stored, stored } from './collection';
 import { DocumentStore } from './document-store';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
-import { ENVIRONMENT } from '../environment';
+import { ENVIRONMENT } from '../../platform/environment';
 
 export const DATABASE = 'drovante_db';
 const STORE = 'collections';

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { SearchParams } from '@contract/records';
-import { ApiService } from '../api.service';
+import { ApiService } from '../requests/api.service';
 import type { CachedSearch } from './cached-records';
 import { stored } from './collection';
 import { DocumentStore } from './document-store';

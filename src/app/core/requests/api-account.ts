@@ -5,7 +5,7 @@ import type {
   PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
-import { accepted, ApiService, query, Refusal } from '../api.service';
+import { accepted, ApiService, query, Refusal } from './api.service';
 
 /** The `status` of a user's record is their presence. */
 function found(reply: UserRecord): UserRecord {

@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import type { PageReply, ServerConfig, VerificationPricesReply } from '@contract/replies';
 import type { UiLanguage } from '@contract/words';
-import { accepted, ApiService } from '../api.service';
-import { KeyValueStore } from '../key-value-store';
+import { KeyValueStore } from '../storage/key-value-store';
+import { accepted, ApiService } from './api.service';
 
 /** The user's configuration on the server, and what the server tells about itself. */
 @Service()

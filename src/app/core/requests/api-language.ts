@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { LanguageEntry, Reply } from '@contract/records';
 import type { AccountSide, LanguagesReply } from '@contract/replies';
-import { accepted, ApiService, query } from '../api.service';
-import { KeyValueStore } from '../key-value-store';
+import { KeyValueStore } from '../storage/key-value-store';
+import { accepted, ApiService, query } from './api.service';
 
 /** Spoken languages of the profile, and the interface language. */
 @Service()

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { ConnectionRecord, Reply, TransactionRecord } from '@contract/records';
 import type { CounterReply, NotificationsReply } from '@contract/replies';
 import type { ConnectionType } from '@contract/words';
-import { accepted, ApiService, query } from '../api.service';
+import { accepted, ApiService, query } from './api.service';
 
 /** Notifications, the history of connections and their counters. */
 @Service()

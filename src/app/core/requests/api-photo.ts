@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { PhotoEntry, Reply } from '@contract/records';
 import type { AccountSide } from '@contract/replies';
-import { accepted, ApiService, query } from '../api.service';
+import { accepted, ApiService, query } from './api.service';
 
 /** Gallery photos. Load the gallery again after a change. */
 @Service()

@@ -4,8 +4,8 @@ import type {
   AccountEditorReply, AccountSide, CurrentImagesReply, PictureReply, PromoImagesReply, PromoVideoData, SocialProof,
 } from '@contract/replies';
 import { Device } from '../../platform/device';
-import { accepted, ApiService, query } from '../api.service';
-import { ENVIRONMENT } from '../environment';
+import { ENVIRONMENT } from '../../platform/environment';
+import { accepted, ApiService, query } from './api.service';
 
 /** Own and other users' profiles, pictures, deletions, password and nick. */
 @Service()

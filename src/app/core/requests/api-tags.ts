@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import { accepted, ApiService } from '../api.service';
+import { accepted, ApiService } from './api.service';
 
 /** Hashtags of the profile: a list whose first element holds the whole hashtag text. */
 @Service()

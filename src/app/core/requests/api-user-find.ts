@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { PromoStoryGroup, SearchParams, UserRecord } from '@contract/records';
 import type { HotSearchReply, MapBounds, MapMarker, PlaceReply, SearchReply, UsersReply } from '@contract/replies';
-import { ApiService, query } from '../api.service';
+import { ApiService, query } from './api.service';
 
 /** Start listings, the search with its filters, places and map markers. */
 @Service()

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import type { OwnPosition, PositionReply } from '@contract/replies';
-import { accepted, ApiService } from '../api.service';
+import { accepted, ApiService } from './api.service';
 
 /** The own position on the map. */
 @Service()

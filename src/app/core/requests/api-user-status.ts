@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
-import { accepted, ApiService } from '../api.service';
+import { accepted, ApiService } from './api.service';
 
 /** The own presence, and whether another user can be called. */
 @Service()

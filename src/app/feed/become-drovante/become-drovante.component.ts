@@ -2,10 +2,10 @@ import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Subscriptions } from '../../core/listeners';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { Subscriptions } from '../../platform/listeners';
 
 /** After the own account is known. */
 const SHOWN_AFTER_MS = 3_500;

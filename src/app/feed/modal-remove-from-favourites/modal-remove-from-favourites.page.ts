@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { ApiFavourites } from '../../core/requests/api-favourites';
 import { QuestionComponent } from '../../ui/question/question.component';
+import { ApiFavourites } from '../shared/api-favourites';
 
 /** Asks whether to stop following somebody, and does it. */
 @Component({

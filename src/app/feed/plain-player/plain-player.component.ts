@@ -2,7 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 
 /** A picture, or a video in the formats in which it exists. */

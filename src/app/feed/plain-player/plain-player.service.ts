@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import type { PlayableStory } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { Layers } from '../../core/panels/layers';
+import type { PlayableStory } from '../../core/users/user-provider';
+import { type End, Subscriptions } from '../../platform/listeners';
 import type { Clip } from './plain-player.component';
 
 /** Plays what cards and story circles ask for, until promo videos and stories have players of their own. */

@@ -3,10 +3,10 @@ import { IonSpinner, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import type { FollowPushSettings } from '@contract/replies';
-import { ApiFavourites } from '../../core/requests/api-favourites';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { Toasts } from '../../ui/toasts';
+import { ApiFavourites } from '../shared/api-favourites';
 
 /** For which news of a followed user a push arrives. */
 @Component({

@@ -1,10 +1,10 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { Overlays } from '../../core/overlays';
-import { ApiFavourites } from '../../core/requests/api-favourites';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
 import { Toasts } from '../../ui/toasts';
+import { ApiFavourites } from './api-favourites';
 
 const TOAST_MS = 1_200;
 

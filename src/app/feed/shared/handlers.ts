@@ -1,17 +1,17 @@
 import { inject, Service } from '@angular/core';
 import type { UserStatusChange } from '@contract/events';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
-import { type End, Subscriptions } from '../../core/listeners';
-import { tellPresence } from '../../core/presence';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { SocketChannel } from '../../core/socket-channel';
-import type { PresenceUpdate } from '../../core/topics';
-import { UserProvider } from '../../core/user-provider';
-import { UsersListingService } from '../../core/users-listing.service';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { SocketChannel } from '../../core/events/socket-channel';
+import type { PresenceUpdate } from '../../core/events/topics';
+import { GlobalVar } from '../../core/users/global-var';
+import { tellPresence } from '../../core/users/presence';
+import { UserProvider } from '../../core/users/user-provider';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { PlainPlayer } from '../plain-player/plain-player.service';
 import { onUserChange } from './user-changes';
+import { UsersListingService } from './users-listing.service';
 
 /** Tells the whole app who came, went or moved, and keeps the feed's cards current. */
 @Service()

@@ -1,5 +1,5 @@
 import type { UserRecord } from '@contract/records';
-import type { PromoPlay } from '../../core/topics';
+import type { PromoPlay } from '../../core/events/topics';
 
 /** What the promo player of a page is asked to play. */
 export const promoPlay = (user: UserRecord, parentPageName: string, index?: number): PromoPlay => ({

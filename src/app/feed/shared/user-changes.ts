@@ -1,7 +1,7 @@
 import type { UserRecord } from '@contract/records';
-import type { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import { presenceFields } from '../../core/presence';
+import type { EventBus } from '../../core/events/event-bus';
+import { presenceFields } from '../../core/users/presence';
+import { type End, Subscriptions } from '../../platform/listeners';
 
 /**
  * What happens to the users of a list: presence, follow mark, distance. Every screen with user cards hears it and

@@ -2,10 +2,10 @@ import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inje
 import { IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Subscriptions } from '../../core/listeners';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { Subscriptions } from '../../platform/listeners';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';

@@ -1,5 +1,5 @@
 import { Component, inject, injectAsync, viewChild } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
+import { EventBus } from '../../core/events/event-bus';
 import { StartContentComponent } from '../start-content/start-content.component';
 
 /** The start tab. */

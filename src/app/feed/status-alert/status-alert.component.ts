@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
+import { EventBus } from '../../core/events/event-bus';
+import { GlobalVar } from '../../core/users/global-var';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 
 /** Reminds a Drovante who is inactive that nobody can call them; a tap offers the choice of status. */

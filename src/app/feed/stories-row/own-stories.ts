@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { Subscriptions } from '../../core/listeners';
-import { type PlayableStory, UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { type PlayableStory, UserProvider } from '../../core/users/user-provider';
+import { Subscriptions } from '../../platform/listeners';
 import { localFile } from '../../platform/local-file';
 import type { RecordedStory } from '../../platform/native-events';
 

@@ -3,9 +3,9 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline } from 'ionicons/icons';
 import type { PromoStory, PromoStoryGroup } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { Subscriptions } from '../../core/listeners';
-import { type PlayableStory, UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { type PlayableStory, UserProvider } from '../../core/users/user-provider';
+import { Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { OwnStories } from './own-stories';
 

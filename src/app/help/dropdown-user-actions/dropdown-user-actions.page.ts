@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { banOutline, chatbubbleOutline, flagOutline, heartDislikeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { Panel } from '../../core/panel';
-import { UserProvider } from '../../core/user-provider';
+import { Panel } from '../../core/panels/panel';
+import { UserProvider } from '../../core/users/user-provider';
 
 export type UserAction = 'block-user' | 'unblock-user' | 'report-user' | 'remove-favourite' | 'chat';
 

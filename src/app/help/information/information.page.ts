@@ -1,7 +1,7 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { IonContent, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { ApiConfig } from '../../core/requests/api-config';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { MarkupComponent } from '../../ui/markup/markup.component';

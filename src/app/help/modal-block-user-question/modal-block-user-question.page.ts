@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { ApiUserBlocked } from '../../core/requests/api-user-blocked';
 import { QuestionComponent } from '../../ui/question/question.component';
+import { ApiUserBlocked } from '../shared/api-user-blocked';
 
 /** Asks whether to block somebody, and does it. */
 @Component({

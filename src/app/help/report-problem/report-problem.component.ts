@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import type { ReportSubject } from '@contract/replies';
-import { ENVIRONMENT } from '../../core/environment';
-import { Panel } from '../../core/panel';
-import { ApiReport } from '../../core/requests/api-report';
+import { Panel } from '../../core/panels/panel';
+import { ENVIRONMENT } from '../../platform/environment';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiReport } from '../shared/api-report';
 
 /** Reports a problem, a user or a promo story to the operators: first the subject, then a description for those who want. */
 @Component({

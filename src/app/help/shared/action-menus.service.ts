@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 import type { UserAction } from '../dropdown-user-actions/dropdown-user-actions.page';
 import type { OwnAccountAction } from '../dropdown-user-extra-actions/dropdown-user-extra-actions.page';
 

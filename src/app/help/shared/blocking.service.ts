@@ -1,12 +1,12 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { ENVIRONMENT } from '../../core/environment';
-import { EventBus } from '../../core/event-bus';
-import { Overlays } from '../../core/overlays';
-import { ApiReport, SPAM_SUBJECT } from '../../core/requests/api-report';
-import { ApiUserBlocked } from '../../core/requests/api-user-blocked';
+import { EventBus } from '../../core/events/event-bus';
+import { Overlays } from '../../core/panels/overlays';
+import { ENVIRONMENT } from '../../platform/environment';
 import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
+import { ApiReport, SPAM_SUBJECT } from './api-report';
+import { ApiUserBlocked } from './api-user-blocked';
 
 type Person = Pick<UserRecord, 'id' | 'nick'>;
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 
 /** The backend's numbers. */
 const PAGE_IDS = { terms: 1, privacy: 2, guidelines: 4 };

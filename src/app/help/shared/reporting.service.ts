@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Layers } from '../../core/layers';
+import { Layers } from '../../core/panels/layers';
 
 /** The report form: about a user, about a promo story, or about the app. */
 @Service()

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { localFile } from '../../platform/local-file';
 import { MediaChoiceComponent } from '../media-choice/media-choice.component';
 

@@ -1,6 +1,6 @@
 import { afterNextRender, Component, DestroyRef, type ElementRef, inject, input, signal, viewChild, ViewEncapsulation } from '@angular/core';
 import Cropper from 'cropperjs';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { MediaChoiceComponent } from '../media-choice/media-choice.component';
 
 const SIDE_PX = 1000;

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { PhotoUploads } from './photo-uploads.service';
 import { Uploads } from './uploads.service';
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { Subscriptions } from '../../core/listeners';
+import { EventBus } from '../../core/events/event-bus';
+import { Subscriptions } from '../../platform/listeners';
 import { localFile } from '../../platform/local-file';
 import { examineVideo, toJpeg } from '../../platform/media-files';
 import { type NativeCommands, NativeBridge } from '../../platform/native-bridge';

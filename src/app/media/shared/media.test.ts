@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Listeners } from '../../core/listeners';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiPhoto } from '../../core/requests/api-photo';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { Listeners } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeEventChannel } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';

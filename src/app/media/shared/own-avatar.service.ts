@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { cameraOutline, expandOutline, imagesOutline, trashOutline } from 'ionicons/icons';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Choices } from '../../ui/choices/choices.service';

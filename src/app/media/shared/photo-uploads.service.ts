@@ -1,10 +1,10 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
 import type { AccountSide } from '@contract/replies';
-import type { End } from '../../core/listeners';
+import type { RoomHandlers } from '../../core/events/room-handlers';
 import { ApiPhoto } from '../../core/requests/api-photo';
 import { ApiProfile } from '../../core/requests/api-profile';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
+import type { End } from '../../platform/listeners';
 import { asDataAddress } from '../../platform/media-files';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 

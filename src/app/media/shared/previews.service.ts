@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 import type { PickedVideo } from './media.service';
 
 /** Shows what somebody has picked before it is used. Answers true only for a clear yes. */

@@ -1,11 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
-import { ENVIRONMENT } from '../../core/environment';
-import { KeyValueStore } from '../../core/key-value-store';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { ENVIRONMENT } from '../../platform/environment';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge, type UploadParams } from '../../platform/native-bridge';
 import { type NativeEvents, UPLOAD_CANCELED, type UploadModule } from '../../platform/native-events';
 import { TOAST_MS, Toasts } from '../../ui/toasts';

@@ -1,5 +1,5 @@
 import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, input, viewChild } from '@angular/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { localFile } from '../../platform/local-file';
 import { MediaChoiceComponent } from '../media-choice/media-choice.component';
 

@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
-import { UserProvider } from '../../core/user-provider';
+import { Panel } from '../../core/panels/panel';
+import { UserProvider } from '../../core/users/user-provider';
 import { FastMessagePanelComponent } from './fast-message-panel.component';
 
 test('the badge counts what is unread once this piece was read', async () => {

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack } from 'ionicons/icons';
 import type { FastNews } from '@contract/replies';
-import { Panel } from '../../core/panel';
-import { UserProvider } from '../../core/user-provider';
+import { Panel } from '../../core/panels/panel';
+import { UserProvider } from '../../core/users/user-provider';
 import { MarkupComponent } from '../../ui/markup/markup.component';
 import { isVideoId, YoutubePlayerComponent } from '../../ui/youtube-player/youtube-player.component';
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { FastNews } from '@contract/replies';
-import { Layers } from '../../core/layers';
+import { Layers } from '../../core/panels/layers';
 
 /** Shows one piece of news in full, over whatever is open. */
 @Service()

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 
 export type PromoEditorAction = 'delete-promo-video';
 

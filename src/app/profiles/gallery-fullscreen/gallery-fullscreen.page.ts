@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { PhotoEntry } from '@contract/records';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
 
 /** A user's photos over the whole screen, from the tapped one on. */

@@ -1,7 +1,7 @@
 import { Component, inject, input, resource, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { ApiPhoto } from '../../core/requests/api-photo';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';

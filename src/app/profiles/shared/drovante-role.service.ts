@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
-import { GlobalVar } from '../../core/global-var';
 import { ApiProfile } from '../../core/requests/api-profile';
+import { GlobalVar } from '../../core/users/global-var';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 const ADULT = 18;

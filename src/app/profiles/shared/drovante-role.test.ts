@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import type { ProfileRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
-import { GlobalVar } from '../../core/global-var';
 import { ApiProfile } from '../../core/requests/api-profile';
+import { GlobalVar } from '../../core/users/global-var';
 import { Toasts } from '../../ui/toasts';
 import { DrovanteRole, missingForDrovante } from './drovante-role.service';
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
+import { EventBus } from '../../core/events/event-bus';
 import { ApiProfile } from '../../core/requests/api-profile';
 
 /** What the card that was tapped knows better than the profile. */

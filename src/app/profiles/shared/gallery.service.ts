@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { PhotoEntry } from '@contract/records';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 
 /** Shows photos; every call ends when the gallery is closed. */
 @Service()

@@ -3,13 +3,13 @@ import { ownRoom } from '@contract/words';
 import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
 import { PairPresence } from '../../calls/shared/pair-presence.service';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
-import { tellPresence } from '../../core/presence';
-import { ApiInPerson } from '../../core/requests/api-in-person';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { tellPresence } from '../../core/users/presence';
+import { UserProvider } from '../../core/users/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiInPerson } from './api-in-person';
 import { ProfileCard } from './profile-card.service';
 
 /** Asks a Drovante to come in person, for the screens that offer it. */

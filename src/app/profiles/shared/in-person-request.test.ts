@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { PairPresence } from '../../calls/shared/pair-presence.service';
 import { AppDatabase } from '../../core/database/app-database';
-import { ApiInPerson } from '../../core/requests/api-in-person';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { UserProvider } from '../../core/users/user-provider';
 import { Toasts } from '../../ui/toasts';
+import { ApiInPerson } from './api-in-person';
 import { InPersonRequest } from './in-person-request.service';
 
 const free = { status: 'free', status_title: 'free', my_profile_status: 'free', blocked: false, my_wallet: 1 };

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Layers } from '../../core/layers';
+import { Layers } from '../../core/panels/layers';
 
 const CARD = 'user-profile';
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 import type { PromoEditorAction } from '../dropdown-profile-preview/dropdown-profile-preview.page';
 
 /** What the editors of the own profile ask. */

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Overlays } from '../../core/overlays';
+import { Overlays } from '../../core/panels/overlays';
 
 /** What can be asked. */
 export type ConfirmationKind =

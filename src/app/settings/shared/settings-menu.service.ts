@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Layers } from '../../core/layers';
+import { Layers } from '../../core/panels/layers';
 
 /** The settings, over whatever is open. */
 @Service()

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { AppStack } from '../../core/app-stack';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Layers } from '../../core/layers';
-import { Opened } from '../../core/opened';
+import { AppStack } from '../../core/pages/app-stack';
+import { Layers } from '../../core/panels/layers';
+import { Opened } from '../../core/panels/opened';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';

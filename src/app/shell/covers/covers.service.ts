@@ -1,8 +1,8 @@
 import { inject, injectAsync, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { SocketChannel } from '../../core/socket-channel';
-import type { PermissionKind } from '../../core/topics';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import type { PermissionKind } from '../../core/events/topics';
+import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
 import { ABUSE_CONTENT, PERMISSIONS_SCREEN, TECHNICAL_BREAK } from './cover-names';
 
@@ -13,7 +13,7 @@ export class Covers {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly window = inject(AppWindow);
-  private readonly user = injectAsync(() => import('../../core/user-provider').then(m => m.UserProvider));
+  private readonly user = injectAsync(() => import('../../core/users/user-provider').then(m => m.UserProvider));
   private isBreak = false;
 
   begin(): void {

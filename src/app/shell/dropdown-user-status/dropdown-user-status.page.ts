@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { STATUS_CHOICES } from '../shared/status-choices';
 
 /** The three statuses as a popover; it answers the one that was chosen. */

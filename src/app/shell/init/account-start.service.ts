@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import type { PendingConnection } from '@contract/records';
 import { FirstLists } from '../../accounts/shared/first-lists.service';
-import { ApiError } from '../../core/api.service';
-import { EventBus } from '../../core/event-bus';
-import { NavParamsService } from '../../core/nav-params.service';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { NavParamsService } from '../../core/pages/nav-params.service';
 import { ApiConfig } from '../../core/requests/api-config';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { ApiError } from '../../core/requests/api.service';
+import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';

@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
-import { AppStack } from '../../core/app-stack';
-import { KeyValueStore } from '../../core/key-value-store';
+import { AppStack } from '../../core/pages/app-stack';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { loadTabs, PAGES } from '../pages';
 import { StartUp } from '../start-up.service';

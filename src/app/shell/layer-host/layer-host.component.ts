@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import { afterRenderEffect, type AnimationCallbackEvent, Component, computed, Directive, ElementRef, inject, input } from '@angular/core';
-import { type Layer, Layers } from '../../core/layers';
-import { Opened } from '../../core/opened';
+import { type Layer, Layers } from '../../core/panels/layers';
+import { Opened } from '../../core/panels/opened';
 
 /** What is drawn is open: Back closes it, and it has the keyboard. */
 @Directive({ selector: '[drawnLayer]' })

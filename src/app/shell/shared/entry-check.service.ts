@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { ENVIRONMENT } from '../../core/environment';
-import { EventBus } from '../../core/event-bus';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { UserProvider } from '../../core/users/user-provider';
+import { ENVIRONMENT } from '../../platform/environment';
 import { needsUpdate } from './update-rule';
 
 /** What the own account asks for before the app opens, at a start as after signing in. */

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { ownRoom, type Presence, type ShownPresence } from '@contract/words';
-import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
-import { KeyValueStore } from '../../core/key-value-store';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
 
 /** How the signed-in user is shown to others, and whether they can be called. */
 @Service()

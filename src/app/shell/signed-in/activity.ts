@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { SocketChannel } from '../../core/socket-channel';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { type End, Subscriptions } from '../../platform/listeners';
 
 const PING_MS = 60_000;
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { Activity } from './activity';
 import { AppCovers } from './app-covers';
 import { NativeRelay } from './native-relay';

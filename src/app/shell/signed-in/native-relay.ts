@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { UserProvider } from '../../core/users/user-provider';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import type { NativeEvents } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';

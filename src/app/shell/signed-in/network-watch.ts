@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { EventBus } from '../../core/event-bus';
-import { Layers } from '../../core/layers';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { Layers } from '../../core/panels/layers';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { Network } from '../../platform/network';
 import { toastPosition } from '../../ui/toasts';
 import { NATIVE_CALL } from '../covers/cover-names';

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Refusal } from '../../core/api.service';
-import { EventBus } from '../../core/event-bus';
-import { GlobalVar } from '../../core/global-var';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { Refusal } from '../../core/requests/api.service';
+import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore } from '../../platform/native-store';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { Toasts } from '../../ui/toasts';

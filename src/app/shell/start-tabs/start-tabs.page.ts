@@ -5,12 +5,12 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender } from '@contract/words';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Subscriptions } from '../../core/listeners';
-import type { TabPage } from '../../core/topics';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import type { TabPage } from '../../core/events/topics';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
 import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
+import { Subscriptions } from '../../platform/listeners';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
 
 const TAB_OF_PAGE: Record<TabPage, string> = {

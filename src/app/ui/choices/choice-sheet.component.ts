@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { SheetComponent } from '../sheet/sheet.component';
 import type { Choice } from './choices.service';
 

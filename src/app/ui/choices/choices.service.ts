@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Layers } from '../../core/layers';
+import { Layers } from '../../core/panels/layers';
 
 export interface Choice<T extends string = string> {
   value: T;

@@ -1,6 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { Toasts } from '../toasts';
 
 /** The content of a small modal that asks something: the question, the blue way ahead, and the quiet way back. */

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { GlobalVar } from '../../core/global-var';
+import { GlobalVar } from '../../core/users/global-var';
 
 /** The logo with the name beside it, readable on the page's colour. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panel';
+import { Panel } from '../../core/panels/panel';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { DoAddCashComponent } from '../shared/do-add-cash/do-add-cash.component';
 

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import type { WalletRecord } from '@contract/records';
-import { EventBus } from '../../core/event-bus';
-import { ApiWallet } from '../../core/requests/api-wallet';
+import { EventBus } from '../../core/events/event-bus';
+import { ApiWallet } from './api-wallet';
 
 /** Whole cents. */
 interface Money {

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { UserProvider } from '../../core/users/user-provider';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 

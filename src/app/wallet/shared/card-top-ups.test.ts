@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { EventBus } from '../../core/event-bus';
-import { UserProvider } from '../../core/user-provider';
+import { EventBus } from '../../core/events/event-bus';
+import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { CardTopUps } from './card-top-ups.service';

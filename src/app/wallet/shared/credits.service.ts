@@ -1,14 +1,14 @@
 import { inject, Service, signal } from '@angular/core';
 import type { Capture } from '@contract/replies';
 import { Subject } from 'rxjs';
-import { Refusal } from '../../core/api.service';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { type End, Subscriptions } from '../../core/listeners';
-import { ApiWallet } from '../../core/requests/api-wallet';
+import { EventBus } from '../../core/events/event-bus';
+import { Refusal } from '../../core/requests/api.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiWallet } from './api-wallet';
 
 /** After these the network's return or the next start of the app tries again. */
 const RETRIES_MS = [3_000, 10_000, 30_000, 120_000, 600_000];

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/event-bus';
-import { type End, Subscriptions } from '../../core/listeners';
-import type { RoomHandlers } from '../../core/room-handlers';
-import { SocketChannel } from '../../core/socket-channel';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { CardTopUps } from './card-top-ups.service';
 import { Credits } from './credits.service';
 import { Transfers } from './transfers.service';

@@ -1,5 +1,5 @@
-import { Refusal } from '../../core/api.service';
-import type { ApiTransaction } from '../../core/requests/api-transaction';
+import { Refusal } from '../../core/requests/api.service';
+import type { ApiTransaction } from './api-transaction';
 
 /**
  * Answers the tip that the connection has. There is one for each: when an answer gets lost, what stands there was given,

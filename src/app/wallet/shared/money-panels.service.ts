@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { KeyValueStore } from '../../core/key-value-store';
-import { Layers } from '../../core/layers';
-import { Overlays } from '../../core/overlays';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { ADD_CASH, TIP_BOX } from './layer-names';
 
 /** What any screen may open about money. Each call is over when the panel is closed. */

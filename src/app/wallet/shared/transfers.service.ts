@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Refusal } from '../../core/api.service';
-import { EventBus } from '../../core/event-bus';
-import { KeyValueStore } from '../../core/key-value-store';
-import { type End, Subscriptions } from '../../core/listeners';
-import { ApiWallet } from '../../core/requests/api-wallet';
+import { EventBus } from '../../core/events/event-bus';
+import { Refusal } from '../../core/requests/api.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiWallet } from './api-wallet';
 
 /** After a question that nobody answered. */
 const RETRY_MS = 30_000;

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { ApiError, Refusal } from '../../core/api.service';
-import { KeyValueStore } from '../../core/key-value-store';
-import { ApiWallet } from '../../core/requests/api-wallet';
+import { ApiError, Refusal } from '../../core/requests/api.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
+import { ApiWallet } from './api-wallet';
 import { Transfers } from './transfers.service';
 
 const [BARTEK, EVA] = [2, 3];

@@ -1,6 +1,6 @@
 import { afterNextRender, Component, inject, signal } from '@angular/core';
 import { Platform } from '@ionic/angular';
-import { ENVIRONMENT } from '../../../core/environment';
+import { ENVIRONMENT } from '../../../platform/environment';
 
 /** A clip that plays in a loop. Its first picture is there before it and stays for whoever wants no motion. */
 @Component({

@@ -1,10 +1,10 @@
 import { computed, inject, Injectable, type Provider, signal } from '@angular/core';
 import type { CallTimer } from '@contract/events';
 import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
-import { ApiRating } from '../../../core/requests/api-rating';
 import { Toasts } from '../../../ui/toasts';
 import { leaveTip } from '../../../wallet/shared/leave-tip';
 import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
+import { ApiRating } from '../api-rating';
 import { ConnectionChat } from './connection-chat.service';
 import { PaidConnection } from './paid-connection';
 

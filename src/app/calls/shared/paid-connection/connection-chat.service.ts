@@ -3,8 +3,8 @@ import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage } from '@contract/records';
 import { ownRoom } from '@contract/words';
 import { ChatList } from '../../../chat/shared/chat-list.service';
-import { EventBus } from '../../../core/event-bus';
-import { SocketChannel } from '../../../core/socket-channel';
+import { EventBus } from '../../../core/events/event-bus';
+import { SocketChannel } from '../../../core/events/socket-channel';
 import { PaidConnection } from './paid-connection';
 
 /** A text or money, from either side. */

@@ -3,10 +3,10 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { trashOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../../core/event-bus';
-import { ApiFavourites } from '../../../core/requests/api-favourites';
+import { EventBus } from '../../../core/events/event-bus';
 import { PagedRows } from '../../../ui/paged-rows';
 import { PeopleListComponent } from '../../../ui/people-list/people-list.component';
+import { ApiFavourites } from '../api-favourites';
 import { Following } from '../following.service';
 
 /** Whom the signed-in user follows, with the way to stop. Its host gives it a height. */

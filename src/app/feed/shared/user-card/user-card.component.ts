@@ -1,11 +1,10 @@
 import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../../core/event-bus';
-import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/presence';
+import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
-import { UserProvider } from '../../../core/user-provider';
-import { UsersListingService } from '../../../core/users-listing.service';
+import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/users/presence';
+import { UserProvider } from '../../../core/users/user-provider';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { Toasts } from '../../../ui/toasts';
@@ -13,6 +12,7 @@ import { CARD_ICONS } from '../card-icons';
 import { Following } from '../following.service';
 import { LazyBackgroundComponent } from '../lazy-background/lazy-background.component';
 import { promoPlay } from '../promo-play';
+import { UsersListingService } from '../users-listing.service';
 
 /** The page that shows the card; it decides where taps lead. */
 export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' | 'MapsPage' | (string & {});

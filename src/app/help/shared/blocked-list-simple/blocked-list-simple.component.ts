@@ -2,9 +2,9 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { ApiUserBlocked } from '../../../core/requests/api-user-blocked';
 import { PagedRows } from '../../../ui/paged-rows';
 import { PeopleListComponent } from '../../../ui/people-list/people-list.component';
+import { ApiUserBlocked } from '../api-user-blocked';
 import { Blocking } from '../blocking.service';
 
 /** Whom the signed-in user has blocked, and the way back. Its host gives it a height. */

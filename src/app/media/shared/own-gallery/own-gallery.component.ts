@@ -6,7 +6,7 @@ import type { PhotoEntry } from '@contract/records';
 import type { AccountSide } from '@contract/replies';
 import { MOST_PHOTOS } from '@contract/words';
 import { ApiPhoto } from '../../../core/requests/api-photo';
-import { UserProvider } from '../../../core/user-provider';
+import { UserProvider } from '../../../core/users/user-provider';
 import { Gallery } from '../../../profiles/shared/gallery.service';
 import { Choices } from '../../../ui/choices/choices.service';
 import { Toasts } from '../../../ui/toasts';

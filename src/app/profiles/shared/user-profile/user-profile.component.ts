@@ -6,18 +6,18 @@ import {
   sendOutline, videocamOutline,
 } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
-import { EventBus } from '../../../core/event-bus';
-import { Subscriptions } from '../../../core/listeners';
-import { Overlays } from '../../../core/overlays';
-import { Panel } from '../../../core/panel';
-import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/presence';
-import { SocketChannel } from '../../../core/socket-channel';
-import { UserProvider } from '../../../core/user-provider';
-import { VideoAddress } from '../../../core/video-address';
+import { EventBus } from '../../../core/events/event-bus';
+import { SocketChannel } from '../../../core/events/socket-channel';
+import { Overlays } from '../../../core/panels/overlays';
+import { Panel } from '../../../core/panels/panel';
+import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/users/presence';
+import { UserProvider } from '../../../core/users/user-provider';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
 import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
+import { VideoAddress } from '../../../media/shared/video-address';
+import { Subscriptions } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';

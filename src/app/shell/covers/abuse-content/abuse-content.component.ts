@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { warningOutline } from 'ionicons/icons';
-import { Panel } from '../../../core/panel';
+import { Panel } from '../../../core/panels/panel';
 import { ApiProfile } from '../../../core/requests/api-profile';
 import { InformationPages } from '../../../help/shared/information-pages.service';
 

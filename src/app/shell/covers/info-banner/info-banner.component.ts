@@ -1,7 +1,7 @@
 import { Component, effect, inject, input } from '@angular/core';
 import type { PushPayload } from '@contract/records';
-import { EventBus } from '../../../core/event-bus';
-import { Panel } from '../../../core/panel';
+import { EventBus } from '../../../core/events/event-bus';
+import { Panel } from '../../../core/panels/panel';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 
 const SHOWN_MS = 3_000;

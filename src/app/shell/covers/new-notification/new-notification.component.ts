@@ -2,8 +2,8 @@ import { Component, DestroyRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { notificationsOutline } from 'ionicons/icons';
-import { Panel } from '../../../core/panel';
-import { UserProvider } from '../../../core/user-provider';
+import { Panel } from '../../../core/panels/panel';
+import { UserProvider } from '../../../core/users/user-provider';
 
 /** As long as its visit in the styles. */
 const SHOWN_MS = 1_800;

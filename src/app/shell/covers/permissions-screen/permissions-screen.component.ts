@@ -2,9 +2,9 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton, IonIcon, Platform } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { Panel } from '../../../core/panel';
-import type { PermissionKind } from '../../../core/topics';
-import { UserProvider } from '../../../core/user-provider';
+import type { PermissionKind } from '../../../core/events/topics';
+import { Panel } from '../../../core/panels/panel';
+import { UserProvider } from '../../../core/users/user-provider';
 import { type Permission, Permissions } from '../../../platform/permissions';
 
 const ASKS_FOR: Record<PermissionKind, Permission[]> = {

@@ -1,8 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../../core/panel';
-import { UserProvider } from '../../../core/user-provider';
+import { Panel } from '../../../core/panels/panel';
+import { UserProvider } from '../../../core/users/user-provider';
 import { Toasts } from '../../../ui/toasts';
 
 /** A connection of this user runs on another of their devices. */

@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { Panel } from '../../../core/panel';
+import { Panel } from '../../../core/panels/panel';
 import { PageHeaderComponent } from '../../../ui/page-header/page-header.component';
 
 /** The header of a page that is opened over the tabs. Its way back is the one of Back. */

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppDatabase } from '../../../core/database/app-database';
-import { Panel } from '../../../core/panel';
+import { Panel } from '../../../core/panels/panel';
 import { SheetComponent } from '../../../ui/sheet/sheet.component';
 import { type Block, type SheetAction, sheetRows, type SheetSubject } from './sheet-actions';
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Layers } from '../../../core/layers';
+import { Layers } from '../../../core/panels/layers';
 import type { SheetAction, SheetSubject } from './sheet-actions';
 
 /** The sheets at the lower edge that any screen may need. */

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
-import { Panel } from '../../../core/panel';
+import { Panel } from '../../../core/panels/panel';
 import { SheetComponent } from '../../../ui/sheet/sheet.component';
 import { Toasts } from '../../../ui/toasts';
 import { OwnPresence } from '../own-presence.service';

@@ -4,13 +4,13 @@ import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
 import type { Capture } from '@contract/replies';
-import type { End } from '../../../core/listeners';
-import { ApiWallet } from '../../../core/requests/api-wallet';
 import { Checkout } from '../../../platform/checkout';
+import type { End } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
 import type { UncreditedPayment } from '../../../platform/native-store';
 import { Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
+import { ApiWallet } from '../api-wallet';
 import { Credits } from '../credits.service';
 import { WaitingCreditComponent } from '../waiting-credit/waiting-credit.component';
 

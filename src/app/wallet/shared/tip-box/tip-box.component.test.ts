@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { ApiError } from '../../../core/api.service';
 import { AppDatabase } from '../../../core/database/app-database';
-import { EventBus } from '../../../core/event-bus';
-import { ApiTransaction } from '../../../core/requests/api-transaction';
-import { ApiWallet } from '../../../core/requests/api-wallet';
-import { Panel } from '../../../core/panel';
+import { EventBus } from '../../../core/events/event-bus';
+import { Panel } from '../../../core/panels/panel';
+import { ApiError } from '../../../core/requests/api.service';
 import { Toasts } from '../../../ui/toasts';
+import { ApiTransaction } from '../api-transaction';
+import { ApiWallet } from '../api-wallet';
 import { TipBoxComponent } from './tip-box.component';
 
 const tip = vi.fn();

@@ -1,0 +1,58 @@
+import { Service } from '@angular/core';
+import { type End, Listeners } from '../../platform/listeners';
+import type { Topics } from './topics';
+
+type Payload<K extends keyof Topics> = Topics[K] extends void ? [] : [payload: Topics[K]];
+
+interface Kept {
+  /** The tap, or other touch of a person, that it was published for. */
+  tap: UIEvent | null;
+  publish(): void;
+}
+
+/** The app-wide bus of named topics. Nothing is replayed to later subscribers, but for what is kept at a start. */
+@Service()
+export class EventBus {
+  private readonly listeners = new Listeners<Topics>();
+  private kept: Kept[] | null = null;
+
+  publish<K extends keyof Topics>(topic: K, ...payload: Payload<K>): void {
+    if (this.kept && !this.listeners.has(topic)) this.keep(() => this.publish(topic, ...payload));
+    else this.listeners.deliver(topic, payload[0] as Topics[K]);
+  }
+
+  subscribe<K extends keyof Topics>(topic: K, handler: (payload: Topics[K]) => void): End {
+    return this.listeners.add(topic, handler);
+  }
+
+  /** Hears the topic in place of everybody who subscribed before, until it ends. */
+  takeOver<K extends keyof Topics>(topic: K, handler: (payload: Topics[K]) => void): End {
+    return this.listeners.add(topic, handler, true);
+  }
+
+  /** On a slow phone the first page is there seconds before those who answer it: what nobody hears waits for them. */
+  keepUnheard(): void {
+    this.kept = [];
+  }
+
+  publishKept(): void {
+    const kept = this.kept ?? [];
+    this.kept = null;
+    for (const { publish } of kept) publish();
+  }
+
+  dropKept(): void {
+    this.kept = null;
+  }
+
+  handlerCounts(): Record<string, number> {
+    return this.listeners.count();
+  }
+
+  /** Who taps again, since nothing happens, wants the latest alone. */
+  private keep(publish: () => void): void {
+    const tap = window.event instanceof UIEvent ? window.event : null;
+    const others = this.kept!.filter(earlier => !tap || !earlier.tap || earlier.tap === tap);
+    this.kept = [...others, { tap, publish }];
+  }
+}

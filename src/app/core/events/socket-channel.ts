@@ -1,0 +1,106 @@
+import { inject, Service } from '@angular/core';
+import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '@contract/events';
+import { Subject } from 'rxjs';
+import type { Socket } from 'socket.io-client';
+import { Device } from '../../platform/device';
+import { ENVIRONMENT } from '../../platform/environment';
+import { type End, Listeners } from '../../platform/listeners';
+import { withNumericIds } from '../requests/numeric-ids';
+import { KeyValueStore } from '../storage/key-value-store';
+
+/**
+ * The one connection for live events between users. It signs in with the stored token, so the backend
+ * knows who speaks; no event carries a token.
+ */
+@Service()
+export class SocketChannel {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private readonly device = inject(Device);
+  private readonly listeners = new Listeners<BackendEvents>();
+  /** True after a lost connection: what the backend said in between has gone unheard. */
+  readonly connected$ = new Subject<boolean>();
+  private socket: Promise<Socket> | null = null;
+  /** Joined rooms; the backend forgets them with each lost connection. */
+  private readonly rooms = new Map<string, AppEvents['subscribe']>();
+
+  /** Opens the connection when it is closed. What is emitted meanwhile is sent once it is open. */
+  connect(): void {
+    this.socket ??= this.open();
+    // One that was refused, for want of a valid token, doesn't try again by itself.
+    void this.socket.then(socket => socket.active || socket.connect());
+  }
+
+  /** The same, and over once events arrive. */
+  async connected(): Promise<void> {
+    this.connect();
+    const socket = await this.socket;
+    if (socket && !socket.connected) await new Promise<void>(resolve => socket.once('connect', resolve));
+  }
+
+  disconnect(): void {
+    const socket = this.socket;
+    this.socket = null;
+    this.rooms.clear();
+    void socket?.then(open => open.disconnect());
+  }
+
+  emit<K extends AppEvent>(event: K, record: AppEvents[K]): void {
+    this.connect();
+    if (event === 'subscribe') {
+      const { room, user } = record as AppEvents['subscribe'];
+      this.rooms.set(room, { room, user });
+    }
+    void this.socket?.then(socket => socket.emit(event, record));
+  }
+
+  /** Answers true once the backend has the event; false when it does not say so in time, or isn't connected. */
+  async emitAcknowledged<K extends AppEvent>(event: K, record: AppEvents[K], timeout = 5_000): Promise<boolean> {
+    const socket = await this.socket;
+    if (!socket?.connected) return false;
+    try {
+      await socket.timeout(timeout).emitWithAck(event, record);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  on<K extends BackendEvent>(event: K, handler: (record: BackendEvents[K]) => void): End {
+    return this.listeners.add(event, handler);
+  }
+
+  /** Hears the event in place of everybody who listened before, until it ends. */
+  takeOver<K extends BackendEvent>(event: K, handler: (record: BackendEvents[K]) => void): End {
+    return this.listeners.add(event, handler, true);
+  }
+
+  handlerCounts(): Record<string, number> {
+    return this.listeners.count();
+  }
+
+  private async open(): Promise<Socket> {
+    const { io } = await import('socket.io-client');
+    const address = new URL(this.environment.apiServerURL);
+    address.port = this.environment.socketPort.slice(1);
+    const { uuid } = await this.device.identity();
+    const socket = io(address.origin, {
+      forceNew: true,
+      transports: ['websocket'],
+      // Read anew for each attempt: a reconnect after a new sign-in speaks for the new user.
+      auth: answer => void this.storage.get('token').then(token => answer({ token, uuid })),
+    });
+    let lost = false;
+    socket.on('disconnect', (reason) => {
+      lost = true;
+      // The client takes a connection that the backend ended as ended for good.
+      if (reason === 'io server disconnect') socket.connect();
+    });
+    socket.on('connect', () => {
+      if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
+      this.connected$.next(lost);
+    });
+    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, withNumericIds(record)));
+    return socket;
+  }
+}

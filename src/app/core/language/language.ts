@@ -1,0 +1,28 @@
+import { DOCUMENT, inject, Service } from '@angular/core';
+import { type TranslateLoader, TranslateService } from '@ngx-translate/core';
+import type { UiLanguage } from '@contract/words';
+import { from, type Observable } from 'rxjs';
+import { ENVIRONMENT } from '../../platform/environment';
+import { dictionary } from './dictionaries';
+
+/** One dictionary a language. What it lacks is shown in English. */
+export class DictionaryLoader implements TranslateLoader {
+  getTranslation(language: string): Observable<Record<string, string>> {
+    return from(dictionary(language));
+  }
+}
+
+/** The interface language. The direction and `lang` of the page follow the language shown. */
+@Service()
+export class Language {
+  private readonly translate = inject(TranslateService);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly root = inject(DOCUMENT).documentElement;
+
+  async use(language: UiLanguage): Promise<void> {
+    await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
+    this.root.lang = language;
+    if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
+    else this.root.removeAttribute('dir');
+  }
+}

@@ -1,0 +1,109 @@
+import { inject, injectAsync, Injector, Service, type Type } from '@angular/core';
+import { EventBus } from '../events/event-bus';
+import { afterStart } from './after-start';
+import { Opened } from './opened';
+import { Panel } from './panel';
+
+/** The component is loaded when it opens: `() => import('./x').then(m => m.XPage)`. */
+export type Load = () => Promise<Type<unknown>>;
+
+/**
+ * In a browser, what opens for the first time comes over the network. Null when it doesn't come; the shell says so.
+ */
+export const loadPanel = (load: Load, bus: EventBus): Promise<Type<unknown> | null> => load().catch(() => {
+  bus.publish('app:panel-missing');
+  return null;
+});
+
+export interface OverlayOptions {
+  /** Inputs of the component. */
+  inputs?: Record<string, unknown>;
+  cssClass?: string | string[];
+  /** A modal that fills the screen and comes from its side, as the next page does. */
+  isPage?: boolean;
+  /** The tapped element's event, at which a popover opens. */
+  event?: Event;
+}
+
+/**
+ * Opens modals and popovers and gives their answer back: what the component passed to `Panel.close`, or undefined when
+ * it was closed without one.
+ */
+@Service()
+export class Overlays {
+  private readonly modals = injectAsync(() => import('@ionic/angular/modal-controller').then(m => m.ModalController), { prefetch: afterStart });
+  private readonly popovers = injectAsync(() => import('@ionic/angular/popover-controller').then(m => m.PopoverController), { prefetch: afterStart });
+  private readonly injector = inject(Injector);
+  private readonly opened = inject(Opened);
+  private readonly bus = inject(EventBus);
+
+  async modal<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
+    const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
+    return this.present(load, options, async (content, panel: Panel<A>) => (await this.modals()).create({
+      ...content,
+      cssClass: [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat(),
+      enterAnimation: slideIn,
+      leaveAnimation: slideOut,
+      // A tap beside it has a role; its own answer has none.
+      canDismiss: async (_answer, role) => !role || await panel.mayClose(),
+    }));
+  }
+
+  async popover<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
+    return this.present<A>(load, options, async content =>
+      (await this.popovers()).create({ ...content, cssClass: options.cssClass, event: options.event }));
+  }
+
+  /** A small question over everything that is open. Answers true only for a clear yes. */
+  async ask(load: Load, inputs: Record<string, unknown> = {}): Promise<boolean> {
+    return await this.modal<boolean>(load, { inputs, cssClass: ['web-center', 'question'] }) === true;
+  }
+
+  /** Every modal and popover, the topmost first. */
+  async closeAll(): Promise<void> {
+    for (const controller of [await this.popovers(), await this.modals()]) {
+      for (let top = await controller.getTop(); top; top = await controller.getTop()) {
+        // One that refuses to close would come up for ever.
+        if (!await top.dismiss()) break;
+      }
+    }
+  }
+
+  private async present<A>(
+    load: Load, { inputs, isPage }: OverlayOptions, create: (content: Content, panel: Panel<A>) => Promise<Overlay>,
+  ): Promise<A | undefined> {
+    const component = await loadPanel(load, this.bus);
+    if (!component) return undefined;
+    const panel = new Panel<A>(answer => {
+      void overlay.dismiss(answer);
+      return going;
+    });
+    const injector = Injector.create({ providers: [{ provide: Panel, useValue: panel }], parent: this.injector });
+    const overlay = await create({ component, componentProps: inputs, injector }, panel);
+    overlay.addEventListener('willPresent', nameDialog);
+    const going = overlay.onWillDismiss<A>();
+    const comingIn = overlay.present();
+    const end = this.opened.add({ element: overlay, ...(isPage && { comingIn }), dismiss: () => panel.dismiss() });
+    try {
+      await comingIn;
+      return (await going).data;
+    } finally {
+      end();
+    }
+  }
+}
+
+type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
+interface Content {
+  component: Type<unknown>;
+  componentProps?: Record<string, unknown>;
+  injector: Injector;
+}
+
+/** Screen readers call a dialog by its heading, which lies outside its frame's own tree. */
+function nameDialog({ target }: Event): void {
+  const overlay = target as HTMLElement;
+  const frame = overlay.shadowRoot?.querySelector('[role=dialog]');
+  const heading = overlay.querySelector('h1, h2, [role=heading]');
+  if (frame && heading) frame.ariaLabelledByElements = [heading];
+}

@@ -1,0 +1,50 @@
+import type { Gender, ShownPresence, UiLanguage } from '@contract/words';
+import type { HistoryEntry } from '../pages/app-stack';
+import type { NavParams } from '../pages/nav-params.service';
+
+/** Every key of the `KeyValueStore` with the value it holds. */
+export interface StoredValues extends NavParams {
+  // Sign-in values
+  'token': string;
+  'user_id': number;
+  'user_gender': Gender;
+  'is_drovante': boolean;
+  'dark_mode': boolean;
+  'translator': UiLanguage;
+  /** The own status as others see it. */
+  'user_status': ShownPresence;
+  /** The own status to announce again when the network returns; never "taken". */
+  'user_status_title': ShownPresence;
+
+  // Navigation and overlays
+  'app_stack': HistoryEntry[];
+  /** "x" between the first and the second press of the back button that leaves the app. */
+  'can_close': 'x';
+  /** While true, the page isn't lifted above the on-screen keyboard. */
+  'keyboard_over': boolean;
+  /** The app reloads through the init page after a call or a job, and then opens the start tab. */
+  'window_reload': boolean;
+  'window_after_reload': boolean;
+  'missing_internet_connection': 'true';
+
+  // Hand-over between screens
+  'notification_active_page': number;
+  'search_active_page': number;
+  'open-fast-message': number;
+  'open-promo-coin': boolean;
+  'push_map_new_location': object;
+  'missed_call': 'new';
+
+  // Calls
+  'other_platform': string;
+  'camera_front': string;
+  'camera_back': string;
+
+  // Hints shown once
+  'promo_animation': 'first' | 'second';
+  'grats100': 'showed';
+  'show-info-box': boolean;
+  'drovo-info-box': number;
+
+  'bg-mode-init': number;
+}

@@ -1,0 +1,46 @@
+import type { LastSeen, UserRecord } from '@contract/records';
+import type { ShownPresence } from '@contract/words';
+import type { EventBus } from '../events/event-bus';
+import type { PresenceUpdate } from '../events/topics';
+
+type Shown = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
+
+/** Can be reached and isn't busy. */
+export const isThere = (status?: ShownPresence): boolean => status === 'free' || status === 'online';
+
+/** The colour of dots and frames. */
+export const presenceFrame = ({ status_title }: Shown): 'taken' | 'free' | 'offline' =>
+  status_title === 'taken' ? 'taken' : isThere(status_title) ? 'free' : 'offline';
+
+/** Was seen a moment ago and is still there. */
+export function isActiveNow({ status_title, last_login_at }: Shown): boolean {
+  const { title, value } = last_login_at ?? {};
+  return isThere(status_title) && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
+}
+
+/** "5 min" as a number and the dictionary key of its unit; the backend may name none. */
+export const seenAgo = ({ title, value }: LastSeen): { value: number; unit: string } => ({ value, unit: title && `${title}Short` });
+
+/** The button for a video connection. There is none for somebody who is online without offering calls. */
+export function callButton({ status_title, active_now }: Shown, isBlocked: boolean): 'ready' | 'unavailable' | null {
+  if (isBlocked || !active_now || !isThere(status_title)) return 'unavailable';
+  return status_title === 'free' ? 'ready' : null;
+}
+
+/** Lists, cards and conversations each hear their own topic. */
+export function tellPresence(bus: EventBus, update: PresenceUpdate): void {
+  for (const topic of [
+    'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
+    'recall-user-change-status',
+  ] as const) bus.publish(topic, update);
+}
+
+/** What a user's record takes over from an update. */
+export function presenceFields({ status, status_title, active_now, last_login_at, price_per_minute }: PresenceUpdate): Partial<UserRecord> {
+  // Being in a call is no choice: the chosen presence stays.
+  return given({ status: status === 'taken' ? undefined : status, status_title, active_now, last_login_at, price_per_minute });
+}
+
+/** The fields that came; one that is missing says nothing. */
+export const given = <T extends object>(fields: T): Partial<T> =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>;

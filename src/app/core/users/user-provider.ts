@@ -1,0 +1,154 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
+import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
+import { EventBus } from '../events/event-bus';
+import { holder } from '../events/holder';
+import { ApiAccount } from '../requests/api-account';
+import { KeyValueStore } from '../storage/key-value-store';
+import { GlobalVar } from './global-var';
+
+/** Votes on the own promo stories. */
+export interface StoryVotes {
+  /** There are any. */
+  visible: boolean;
+  counter?: number;
+  counter_new?: number;
+  lastDate?: string | null;
+  story?: PromoStory | null;
+}
+
+/** A story with what its player needs. */
+export interface PlayableStory extends PromoStory {
+  videoOrientation?: 'video-horizontal' | 'video-vertical';
+  video_path?: string;
+  video_path_cover?: string;
+  showCoverImage?: boolean;
+  timer?: number;
+  timerWidth?: number;
+  minWidth?: string;
+  /** Recorded on this device, and not yet received back from the server. */
+  createdByNative?: boolean;
+  /** "1": shown as in a mirror. */
+  flip?: '0' | '1';
+}
+
+/** The signed-in user's state, shared by all screens, and the requests about their account. */
+@Service()
+export class UserProvider extends ApiAccount {
+  private readonly storage = inject(KeyValueStore);
+  private readonly globalVar = inject(GlobalVar);
+  private readonly platform = inject(Platform);
+  /** The database itself stands on this service; the first screen does without it. */
+  private readonly cache = injectAsync(() => import('../database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
+  private changes = 0;
+
+  /** Empty, without an id, until it was loaded. Copy it before you change it. */
+  readonly currentUser = holder({} as OwnAccount);
+  readonly welcomeInfo = holder<WelcomeInfo | null>(null);
+
+  // The first page of the start feed
+  readonly usersListing = holder<UserRecord[]>([]);
+  readonly usersListingCounter = holder(0);
+  readonly promotionsListing = holder<PromoStoryGroup[]>([]);
+  readonly searchHotListing = holder<Partial<HotSearchReply>>({});
+
+  // Unread
+  readonly notificationCounter = holder(0);
+  readonly promoCoinCounter = holder(0);
+  readonly fastMessageCounter = holder(0);
+
+  readonly connections = holder<ConnectionRecord[]>([]);
+  readonly notifications = holder<NotificationRecord[]>([]);
+  readonly blocked = holder<BlockEntry[]>([]);
+  readonly votedPromoStoryNotification = holder<StoryVotes>({ visible: false });
+
+  constructor() {
+    super();
+    inject(EventBus).subscribe('my-account:status', status_title => {
+      const user = this.currentUser();
+      // Being in a call is no choice: the chosen presence stays.
+      const status = status_title === 'taken' ? user.status : status_title;
+      if (user.id && (status !== user.status || status_title !== user.status_title)) this.change({ status, status_title });
+    });
+  }
+
+  /** Either has blocked the other. */
+  isBlocked(id: number): boolean {
+    return this.blocked().some(({ user_id, blocked_id }) => [user_id, blocked_id].includes(id));
+  }
+
+  /** Shows everywhere what the backend has accepted. */
+  change(fields: Partial<OwnAccount>): void {
+    this.changes++;
+    this.currentUser.set({ ...this.currentUser(), ...fields });
+  }
+
+  /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
+  async getMyAccountAndData(): Promise<void> {
+    const token = await this.storage.get('token');
+    if (!token) return;
+    const { changes } = this;
+    const reply = await this.api.getAuthenticated<MyAccountReply>('/my-account/');
+    if (!reply.user) throw new Error('the own account is missing in the reply');
+    // An answer that comes after a sign-out belongs to nobody.
+    if (token !== await this.storage.get('token')) return;
+    // This answer may be older than what was accepted meanwhile.
+    if (changes !== this.changes) return this.getMyAccountAndData();
+
+    const { languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet } = reply;
+    const user: OwnAccount = {
+      ...reply.user,
+      languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet,
+    };
+    this.globalVar.setUserId(user.id);
+    this.globalVar.setIsDrovante(user.is_drovante);
+    void this.storage.set('user_status', user.status_title ?? null);
+
+    this.currentUser.set(user);
+    this.notificationCounter.set(reply.notificationCounter);
+    this.promoCoinCounter.set(reply.promoCoinCounter);
+    this.fastMessageCounter.set(reply.fastMessageCounter);
+    this.welcomeInfo.set(reply.welcome_info);
+
+    void this.remember(user);
+  }
+
+  /** Nobody waits for the local database, least of all the first page. */
+  private async remember(user: OwnAccount): Promise<void> {
+    const cache = await this.cache();
+    if (this.currentUser().id === user.id) await cache.saveMyAccountAsUserConfig(user);
+  }
+
+  /** Nothing of a signed-in user stays behind for the next one. */
+  forget(): void {
+    this.currentUser.set({} as OwnAccount);
+    this.welcomeInfo.set(null);
+    this.usersListing.set([]);
+    this.usersListingCounter.set(0);
+    this.promotionsListing.set([]);
+    this.searchHotListing.set({});
+    this.notificationCounter.set(0);
+    this.promoCoinCounter.set(0);
+    this.fastMessageCounter.set(0);
+    this.connections.set([]);
+    this.notifications.set([]);
+    this.blocked.set([]);
+    this.votedPromoStoryNotification.set({ visible: false });
+  }
+
+  /** Makes a story ready to play; changes the record that it is given. */
+  preparePromoStoryData(story: PlayableStory): PlayableStory {
+    const { rotate, width, height, path } = story;
+    const horizontal = rotate === 180 || (rotate === 0 && width >= height);
+    Object.assign(story, {
+      timer: 0, timerWidth: 0, minWidth: 'auto', videoOrientation: horizontal ? 'video-horizontal' : 'video-vertical',
+    });
+    if (story.content_type !== 'photo' && !story.createdByNative) {
+      story.video_path = path.replace('.mp4', this.platform.is('android') ? '.webm' : '_s.mp4');
+      story.video_path_cover = path.replace('.mp4', '.jpg');
+      story.showCoverImage = true;
+    }
+    return story;
+  }
+}

@@ -1,0 +1,17 @@
+import { inject, Service } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { ENVIRONMENT } from '../../platform/environment';
+import { streamAddress } from './stream-address';
+
+/** What this device plays of an uploaded video. */
+@Service()
+export class VideoAddress {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly isIOS = inject(Platform).is('ios');
+
+  /** iOS takes the stream that the server makes of every file; everybody else the web video. */
+  of(file: string | null | undefined, webVideo: string | null | undefined): string | null {
+    if (this.isIOS) return file ? streamAddress(this.environment, file) : null;
+    return webVideo ?? file ?? null;
+  }
+}

@@ -1,0 +1,27 @@
+import { inject, Service } from '@angular/core';
+import type { Reply, TransactionRecord } from '@contract/records';
+import type { LatestTransactionReply, PendingReply, SavedVideo } from '@contract/replies';
+import { accepted, ApiService } from '../../core/requests/api.service';
+
+/** The latest connection with its tip and video, and what is pending. */
+@Service()
+export class ApiTransaction {
+  private readonly api = inject(ApiService);
+
+  latest = () => this.api.getAuthenticated<LatestTransactionReply>('/transaction-history/latest');
+  /** Answers a refusal as well: its `message` is shown in the tip box. */
+  setTipForLastDrovanteInPerson = (transactionId: number, tip: number) =>
+    this.api.postAuthenticated<Reply>(`/transaction-history/latest/tip/${transactionId}`, { tip });
+  /** `video` is the name of the recorded call. */
+  updateLatestWithVideo = (video: string) =>
+    this.api.postAuthenticated<Reply>('/transaction-history/latest/video', { video }).then(accepted);
+  savedMovies = () => this.api.getAuthenticated<{ history: SavedVideo[] }>('/transaction-history/video');
+  deleteSavedMovie = (video: string) =>
+    this.api.deleteAuthenticated<Reply>(`/transaction-history/video/${encodeURIComponent(video)}`).then(accepted);
+  getTransactions = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/user/transaction/');
+
+  checkPendingConnection = () => this.api.postAuthenticated<PendingReply>('/connection/incoming/check/');
+  /** A `price` is the hourly price of the running connection from now on. */
+  bothAreOnline = (user1: number, user2: number) =>
+    this.api.postAuthenticated<Reply & { price?: number }>('/connection/both-online/', { user1, user2 }).then(accepted);
+}

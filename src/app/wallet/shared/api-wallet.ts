@@ -1,0 +1,36 @@
+import { inject, Service } from '@angular/core';
+import type { Reply } from '@contract/records';
+import type { PendingPayment, TransferOutcome, WalletSummary } from '@contract/replies';
+import { accepted, ApiService } from '../../core/requests/api.service';
+
+/** The own balance and what changes it. Amounts are dollars. */
+@Service()
+export class ApiWallet {
+  private readonly api = inject(ApiService);
+
+  getWallet = () => this.api.getAuthenticated<WalletSummary>('/wallet/');
+
+  addToWallet = (value: number, paymentId: string) =>
+    this.api.postAuthenticated<Reply>('/wallet/add', { value, paymentId }).then(accepted);
+  /** `providerRecord` is the JSON text of what the payment provider answered. The same payment is credited once. */
+  addToWalletPayPal = (value: number, paymentId: string, providerRecord: string) =>
+    this.api.postAuthenticated<Reply>('/wallet/add', { value, paymentId, paypal_response: providerRecord }).then(accepted);
+  /** Answers a refusal as well: "error" means that the amount exceeds what can be added today. */
+  checkValidationOfAddCashToWallet = (amount: number) =>
+    this.api.postAuthenticated<Reply | null>('/wallet/validate/add-cash', { amount });
+  checkPaymentsInProgressOrErrored = () => this.api.getAuthenticated<{ data: PendingPayment[] }>('/wallet/payment-processing');
+  paymentProcessingShownByUser = (id: number) =>
+    this.api.postAuthenticated<Reply>(`/wallet/payment-processing-shown/${id}`).then(accepted);
+
+  /** Answers a refusal as well: the texts of "validation" belong into the payout panel. */
+  withdrawFromWallet = (value: number) => this.api.postAuthenticated<Reply>('/transaction-history/payout', { value });
+  withdrawFromWalletCallback = (value: number, method: 'paypal') =>
+    this.api.postAuthenticated<Reply>('/wallet/withdraw', { value, method }).then(accepted);
+
+  /** The money moves once for each `token`. */
+  sendCash = (userId: number, value: number, token: string) =>
+    this.api.postAuthenticated<Reply>(`/wallet/send-cash/${userId}`, { value, token }).then(accepted);
+  /** What became of money that was sent under this token. If it hasn't moved by now, it never will. */
+  transferOutcome = (token: string) => this.api.postAuthenticated<TransferOutcome>('/wallet/transfer/outcome', { token }).then(accepted);
+  addBonusCode = (code: string) => this.api.postAuthenticated<Reply & { value: number }>('/promo-code/', { code }).then(accepted);
+}
