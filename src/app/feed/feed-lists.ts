@@ -47,9 +47,8 @@ export class FeedLists {
         this.user.usersListing.set([]);
       }),
       this.bus.subscribe('start-page:reload-listings', () => void this.reload()),
-      this.bus.subscribe('start:reload-users-after-language-change', () => void this.reload()),
-      this.bus.subscribe('start:user-added-to-favourites', id => this.addFollowed(id)),
-      this.bus.subscribe('start:user-removed-to-favourites', id => this.followed.remove(id)),
+      this.bus.subscribe('start-page:add-favourite', id => this.addFollowed(id)),
+      this.bus.subscribe('start-page:remove-favourite', id => this.followed.remove(id)),
       this.bus.subscribe('start-page:remove-user', id => {
         this.leave(id);
         void this.database().then(database => database.users.removeUser(id));

@@ -34,7 +34,6 @@ export class PageOpener {
     });
     this.bus.subscribe('app:panel-missing', () => void this.toasts.failure(null));
     this.bus.subscribe('app:open-page', page => void this.openPage(page));
-    this.bus.subscribe('app:open-page-with-params', ({ pageName, pageOptions }) => void this.openWithParams(pageName, pageOptions));
   }
 
   /** The last part of the address: "maps" on the map tab. */
@@ -85,10 +84,5 @@ export class PageOpener {
     if (path === 'start-tabs') await this.navigation.navigateRoot(animationDirection ? this.tab : path, { animationDirection });
     // With `replaceUrl` Ionic drops the page that was shown.
     else await this.navigation.navigateForward(path, { animationDirection, replaceUrl: !this.router.url.startsWith('/start-tabs') });
-  }
-
-  private async openWithParams(name: string, options: object): Promise<void> {
-    await this.params.write('nav-params', options as Record<string, unknown>);
-    await this.show(pathOfPage(name));
   }
 }

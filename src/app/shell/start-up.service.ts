@@ -55,7 +55,6 @@ export class StartUp {
     this.keyboard.begin();
     this.lostStorage.begin();
     this.bus.subscribe('app:set-new-language', language => void this.changeLanguage(language));
-    this.bus.subscribe('app:open-page-after-logout', () => this.window.restart());
     this.otherTabs.onOtherUser(() => void this.followOtherTab());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
@@ -95,7 +94,7 @@ export class StartUp {
 
   private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {
     await this.language.use(language);
-    this.bus.publish('start:reload-users-after-language-change');
+    this.bus.publish('start-page:reload-listings');
   }
 
   /** Where nobody was signed in any more, either, what tells them why stays in sight. */

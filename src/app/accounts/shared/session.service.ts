@@ -12,6 +12,7 @@ import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
 import { NativeStore } from '../../platform/native-store';
 import { EntryCheck } from '../../shell/shared/entry-check.service';
 import { FirstLists } from './first-lists.service';
@@ -34,6 +35,7 @@ const ABOUT_PEOPLE = ['connection_title', 'connection_text', 'connection_icon', 
 export class Session {
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
+  private readonly window = inject(AppWindow);
   private readonly database = inject(AppDatabase);
   private readonly globalVar = inject(GlobalVar);
   private readonly user = inject(UserProvider);
@@ -72,7 +74,6 @@ export class Session {
     this.globalVar.setUserGender(profile?.gender ?? 'unisex');
     this.globalVar.setUserId(id);
     await this.globalVar.setIsDrovantePromise(profile?.is_drovante);
-    this.bus.publish('app:change-is-drovante', profile?.is_drovante ?? false);
     if (application_language) this.bus.publish('app:set-new-language', application_language);
     this.bus.publish('dark-mode:change', dark);
   }
@@ -115,7 +116,7 @@ export class Session {
     const hidden = [user.status, user.status_title].includes('ghost');
     if (devices === 0 && !hidden) await this.announceOffline(user.id);
     await this.forgetEverything();
-    this.bus.publish('app:open-page-after-logout');
+    this.window.restart();
   }
 
   /** The operators removed the account: nobody is asked, and what lies over the pages stays. */
@@ -160,7 +161,6 @@ export class Session {
     this.socket.disconnect();
     void this.overlays.closeAll();
     this.user.forget();
-    this.bus.publish('app:change-is-drovante', false);
   }
 
   /** The sign-in values lie in three stores, since the native layer and the local database read them too. */

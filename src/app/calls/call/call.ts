@@ -9,6 +9,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { Network } from '../../platform/network';
 import { Sounds } from '../../platform/sounds';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
+import { CallRequest } from '../request/call-request.service';
 import { everySecond } from '../shared/paid-connection/connection-clock';
 import { type ConnectionKind, LOST_AFTER, PaidConnection } from '../shared/paid-connection/paid-connection';
 import { markTalking } from '../shared/talking';
@@ -36,6 +37,7 @@ export abstract class Call implements ConnectionKind {
   private readonly environment = inject(ENVIRONMENT);
   private readonly bus = inject(EventBus);
   private readonly helper = inject(AppHelper);
+  private readonly request = inject(CallRequest);
   private readonly network = inject(Network);
   private readonly sounds = inject(Sounds);
   private readonly navigation = inject(NavController);
@@ -118,7 +120,7 @@ export abstract class Call implements ConnectionKind {
 
   /** Both pages are there: media, presence and the lit screen are the call's from now on, and the free time runs. */
   protected meet(): void {
-    this.bus.publish('app:drovante-video-close-waiting-incoming');
+    this.request.handOver();
     this.connectionErrorType.set(null);
     this.connection.live.add(markTalking(this.connection.peerId));
     this.connection.watch();

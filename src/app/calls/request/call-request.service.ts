@@ -101,7 +101,6 @@ export class CallRequest {
     this.close();
     this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
     this.native.send('unlock');
-    this.bus.publish('video:top-promo-pause');
     const { name, load, loadCallPage } = LAYERS[side];
     void this.layers.open(name, load, { kind: 'page' });
     // After the yes it opens without a wait.
@@ -223,7 +222,6 @@ export class CallRequest {
   private remove(): void {
     this.layers.close(LAYERS[this.state()!.side].name);
     this.state.set(null);
-    this.bus.publish('connections:reload-listings');
   }
 
   private release(): void {

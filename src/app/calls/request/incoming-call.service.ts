@@ -87,9 +87,7 @@ export class IncomingCall {
   private ring(caller: UserRecord): void {
     this.answering.set(false);
     this.problem.set(null);
-    for (const topic of ['app:hide-taken-status', 'app:video-promo-horizontal-close', 'start-tabs:video-promo-horizontal-close'] as const) {
-      this.bus.publish(topic);
-    }
+    this.bus.publish('app:hide-taken-status');
     this.request.begin('called', caller);
     const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
     const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));
@@ -161,7 +159,8 @@ export class IncomingCall {
     if (!this.request.isOpen()) return;
     const parties = { room: ownRoom(caller.id), caller: caller.id, receiver: ownId };
     this.helper.videoConnection.set({
-      ...this.helper.videoConnection(), ...parties, myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
+      ...this.helper.videoConnection(), room: parties.room, peer: caller.id, receiver: ownId,
+      myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
     });
     this.line.answerWith(this.helper.videoConnection()!.myStream!);
     this.socket.emit('connection-accept', { ...parties, platform: myPlatform });

@@ -8,7 +8,6 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper, type VideoConnection } from '../../core/helpers/app-helper';
 import { Overlays } from '../../core/panels/overlays';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { tellPresence } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -97,7 +96,7 @@ export class OutgoingCall {
   private async agreesTo(price_per_minute: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
     const price = price_per_minute.toFixed(2);
     if ((shown?.toFixed(2) ?? price) === price) return true;
-    tellPresence(this.bus, { id, price_per_minute });
+    this.bus.publish('user:presence', { id, price_per_minute });
     return this.overlays.ask(() => import('./price-question/price-question.component').then(m => m.PriceQuestionComponent), { price: `$${price}/min` });
   }
 
@@ -136,15 +135,13 @@ export class OutgoingCall {
   private refuse({ id }: UserRecord, obstacle: Obstacle, reply: PresenceReply): void {
     if (obstacle === 'ownCall') return this.bus.publish('app:show-taken-status');
     const { text } = OBSTACLES[obstacle];
-    this.bus.publish('promo-horizontal-show-toast', text);
     if (obstacle === 'wallet') return void this.money.showWallet();
     void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
     if (obstacle !== 'away' && obstacle !== 'busy') return;
     const { status, status_title, active_now, last_login_at } = reply;
     const update = { id, status, status_title, active_now, last_login_at };
-    tellPresence(this.bus, update);
-    if (obstacle === 'away') this.bus.publish('promo-stories-change-status', update);
-    else void this.database.users.changeUserStatusById(id, status, status_title);
+    this.bus.publish('user:presence', update);
+    if (obstacle === 'busy') void this.database.users.changeUserStatusById(id, status, status_title);
   }
 
   private runProgress(done: () => void): void {
@@ -203,7 +200,7 @@ export class OutgoingCall {
       }),
       this.socket.on('connection-prepare', record => {
         if (!fromUser(record)) return;
-        this.complete({ caller: user.id, receiver: this.request.ownId, _room: record._room, userObject: user });
+        this.complete({ peer: user.id, receiver: this.request.ownId, _room: record._room, userObject: user });
         void this.request.openPage('video-receiver-module');
       }),
       this.socket.on('user-status-change', ({ user1, user2, status }) => {

@@ -8,6 +8,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { InPersonRequests } from '../request/in-person-requests.service';
@@ -30,6 +31,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly navigation = inject(NavController);
   private readonly window = inject(AppWindow);
+  private readonly native = inject(NativeBridge);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
 
@@ -44,10 +46,8 @@ export class CallHandlers implements RoomHandlers {
     subscriptions.add(
       () => clearTimeout(timer),
       this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
-      this.bus.subscribe('app:drovante-video-twice', () => this.outgoing.send()),
+      this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
       this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
-      this.bus.subscribe('modal-waiting:close', () => this.request.current()?.side === 'caller' && this.outgoing.close()),
-      this.bus.subscribe('app:drovante-video-close-waiting-incoming', () => this.request.handOver()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
 
       // A running call hears this in our place.
@@ -56,9 +56,9 @@ export class CallHandlers implements RoomHandlers {
       this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
       this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
       this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
-      this.bus.subscribe('app:handle-local-push-connection-video', checkIn(RETURN_MS)),
+      this.native.on('connection_messages', checkIn(RETURN_MS)),
       this.window.onLeaveBackground(checkIn(RETURN_MS)),
-      this.bus.subscribe('app:handle-local-push-connection-canceled', () => this.request.current()?.side === 'called' && this.request.end('endedByOthers')),
+      this.native.on('canceled_connection', () => this.request.current()?.side === 'called' && this.request.end('endedByOthers')),
 
       this.socket.on('location-connection-start', record => this.quietly(this.inPerson.receive(record))),
       this.socket.on('request-connection-drovante-client-from-make-deal', offer => this.quietly(this.startAgreed(offer))),

@@ -3,9 +3,8 @@ import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
-import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
-import { presenceFields, tellPresence } from '../../core/users/presence';
+import { presenceFields } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -25,7 +24,6 @@ export class Conversation {
   private readonly channel = inject(MessengerChannel);
   private readonly list = inject(ChatList);
   private readonly userProvider = inject(UserProvider);
-  private readonly socket = inject(SocketChannel);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
 
@@ -74,16 +72,14 @@ export class Conversation {
       this.bus.subscribe('messenger:reconnected', () => void this.catchUp()),
       this.bus.subscribe('messenger:cash-sent', () => void this.catchUp()),
       this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
-      this.bus.subscribe('messenger-change-status', update => this.changeStatus(update)),
-      this.bus.subscribe('messenger:check-blocked', () => void this.checkBlocked()),
-      this.socket.on('user_blocked', () => void this.checkBlocked()),
+      this.bus.subscribe('user:presence', update => this.changeStatus(update)),
       this.window.onLeaveBackground(() => void this.markRead()),
       () => {
         if (this.list.reading === id) this.list.reading = null;
       },
     );
     void this.load();
-    void this.checkBlocked();
+    void this.database.updateBlockedUsers().catch(() => undefined);
     void this.completeReceiver();
     this.userProvider.saveActivity({ action: 'enter_chat' }).catch(() => undefined);
     return () => subscriptions.end();
@@ -171,7 +167,7 @@ export class Conversation {
     const update: PresenceUpdate = {
       id, status: status_title, status_title, active_now: true, last_login_at: { title: 'secondsAgo', value: 1 },
     };
-    tellPresence(this.bus, update);
+    this.bus.publish('user:presence', update);
   }
 
   private showRead({ reader, time_token }: { reader: number; time_token: number }): void {
@@ -188,10 +184,6 @@ export class Conversation {
     await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);
   }
 
-  private async checkBlocked(): Promise<void> {
-    await this.database.updateBlockedUsers().catch(() => undefined);
-  }
-
   /** The chat list and notices know little more than a name. */
   private async completeReceiver(): Promise<void> {
     const { id } = this.receiver();
@@ -204,8 +196,7 @@ export class Conversation {
     const { id } = this.receiver();
     const status = await this.api.syncUserStatus(id).catch(() => null);
     if (!status) return;
-    this.changeStatus({ ...status, id });
-    this.bus.publish('messenger-history-change-status', { ...status, id });
+    this.bus.publish('user:presence', { ...status, id });
   }
 
   private changeStatus(update: PresenceUpdate): void {

@@ -41,11 +41,8 @@ export class ChatList {
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('chat:reload-listings', () => void this.reload()),
-      this.bus.subscribe('reload-chats-after-bg', () => void this.reload()),
+      this.window.onLeaveBackground(() => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
-      this.bus.subscribe('chat:reload-listings-with-empty', () => void this.startAfresh()),
-      this.bus.subscribe('app:chat-clear', () => this.groups.clear()),
       // The open conversation comes first.
       this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
       this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
@@ -54,8 +51,8 @@ export class ChatList {
         if (!message.myself && !this.isBeingRead(message.sender)) void this.count();
       })),
       this.bus.subscribe('messenger:messages-read', ({ reader }) => reader === this.ownId && void this.reload()),
-      this.bus.subscribe('messenger-history-change-status', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
-      this.bus.subscribe('user-summary:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
+      this.bus.subscribe('user:presence', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
+      this.bus.subscribe('user:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {
         this.isRunning = false;
@@ -65,11 +62,6 @@ export class ChatList {
     this.isRunning = true;
     void this.reload();
     return () => subscriptions.end();
-  }
-
-  private startAfresh(): Promise<void> {
-    this.groups.clear();
-    return this.reload();
   }
 
   /** The latest conversations and the counter. Calls that come while it runs are answered by one more run. */
@@ -86,10 +78,7 @@ export class ChatList {
   private async load(): Promise<void> {
     const counted = this.count();
     await this.groups.refresh();
-    if (!this.hasFailed()) {
-      if (this.reading && this.isBeingRead(this.reading)) this.markRead(this.reading);
-      this.bus.publish('chat:will-show-new-chats');
-    }
+    if (!this.hasFailed() && this.reading && this.isBeingRead(this.reading)) this.markRead(this.reading);
     await counted;
   }
 
@@ -111,7 +100,8 @@ export class ChatList {
   /** The backend has changed more than the newest rows. */
   private async rebuild(): Promise<void> {
     this.user.currentUser.set({ ...this.user.currentUser(), reload_chat: false });
-    await this.startAfresh();
+    this.groups.clear();
+    await this.reload();
     await this.user.updateUserChatIsReloaded().catch(() => undefined);
   }
 
@@ -138,9 +128,7 @@ export class ChatList {
 
   async count(): Promise<void> {
     const { counter } = await this.notifications.counterChat().catch(() => ({ counter: null }));
-    if (counter === null) return;
-    this.bus.publish('chat:counter', counter);
-    this.bus.publish('start-chat:counter', counter);
+    if (counter !== null) this.user.chatCounter.set(counter);
   }
 
   private isBeingRead(userId: number): boolean {

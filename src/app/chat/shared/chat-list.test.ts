@@ -17,8 +17,8 @@ test('the chat list shows the later message of two people, whichever answer come
     providers: [
       { provide: ApiChat, useValue: { syncChatModuleGroup } },
       { provide: ApiNotifications, useValue: { counterChat: async () => ({ counter: 0 }) } },
-      { provide: UserProvider, useValue: { currentUser: holder({ id: 1 }) } },
-      { provide: AppWindow, useValue: { isInBackground: () => false } },
+      { provide: UserProvider, useValue: { currentUser: holder({ id: 1 }), chatCounter: holder(0) } },
+      { provide: AppWindow, useValue: { isInBackground: () => false, onLeaveBackground: () => () => undefined } },
     ],
   });
   const list = TestBed.inject(ChatList);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import type { PushExtras, PushPayload } from '@contract/records';
+import type { PushExtras } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import type { Topics } from '../../core/events/topics';
@@ -37,9 +37,7 @@ export class ChatHandlers implements RoomHandlers {
       this.bus.takeOver('app:chat', chat => void this.openConversation(chat)),
       this.bus.subscribe('drovante-video:starting', () => this.closeConversation()),
       this.bus.subscribe('app:show-messenger-history', () => void this.openList()),
-      this.bus.subscribe('app:open-chat-all', () => void this.openList()),
-      this.bus.subscribe('app:handle-push', push => this.openNotice(push.additionalData?.extras)),
-      this.bus.subscribe('app:handle-local-push', notice => this.openNotice(extrasOf(notice))),
+      this.bus.subscribe('app:handle-push', notice => this.openNotice(notice)),
       () => this.closeConversation(),
       () => this.layers.close(LIST),
     );
@@ -76,7 +74,7 @@ export class ChatHandlers implements RoomHandlers {
   }
 
   /** A tapped notice about a message leads to its conversation. */
-  private openNotice(extras: PushExtras = {}): void {
+  private openNotice(extras: PushExtras): void {
     const { senderId } = extras;
     if (!senderId || !isAboutChat(extras)) return;
     const page = this.router.url.split(/[/?#]/)[1];
@@ -86,6 +84,3 @@ export class ChatHandlers implements RoomHandlers {
     this.bus.publish('app:chat', { receiverId: Number(senderId) });
   }
 }
-
-/** The phone's notices carry their facts one level deeper than the push service's. */
-const extrasOf = (notice: PushExtras & { extras?: PushExtras } & PushPayload): PushExtras => ({ ...notice, ...notice.extras });

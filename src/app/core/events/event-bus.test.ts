@@ -28,17 +28,17 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   const heard: string[] = [];
   const tap = (...topics: (keyof Topics)[]) => {
     const button = document.createElement('button');
-    button.onclick = () => topics.forEach(topic => bus.publish(topic as 'app:do-sync'));
+    button.onclick = () => topics.forEach(topic => bus.publish(topic as 'check:permissions'));
     button.click();
   };
   const start = () => {
     bus.keepUnheard();
     tap('app:show-messenger-history', 'open-creator');
     bus.publish('app:sync-notification');
-    tap('app:do-sync', 'check-my-account');
+    tap('check:permissions', 'start-page:logo-click');
   };
   const topics = [
-    'app:show-messenger-history', 'open-creator', 'app:sync-notification', 'app:do-sync', 'check-my-account',
+    'app:show-messenger-history', 'open-creator', 'app:sync-notification', 'check:permissions', 'start-page:logo-click',
   ] as const;
 
   start();
@@ -47,5 +47,5 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   for (const topic of topics) bus.subscribe(topic, () => heard.push(topic));
   expect(heard).toEqual([]);
   bus.publishKept();
-  expect(heard).toEqual(['app:sync-notification', 'app:do-sync', 'check-my-account']);
+  expect(heard).toEqual(['app:sync-notification', 'check:permissions', 'start-page:logo-click']);
 });

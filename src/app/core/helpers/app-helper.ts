@@ -10,7 +10,7 @@ import { searchSummary } from './search-summary';
 /** A video call, from the request until it ends. */
 export interface VideoConnection {
   /** The other user, on both devices. */
-  caller?: number;
+  peer?: number;
   /** The own id, on both devices. */
   receiver?: number;
   /** The client's own socket room. */

@@ -1,6 +1,5 @@
 import type { LastSeen, UserRecord } from '@contract/records';
 import type { ShownPresence } from '@contract/words';
-import type { EventBus } from '../events/event-bus';
 import type { PresenceUpdate } from '../events/topics';
 
 type Shown = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
@@ -25,14 +24,6 @@ export const seenAgo = ({ title, value }: LastSeen): { value: number; unit: stri
 export function callButton({ status_title, active_now }: Shown, isBlocked: boolean): 'ready' | 'unavailable' | null {
   if (isBlocked || !active_now || !isThere(status_title)) return 'unavailable';
   return status_title === 'free' ? 'ready' : null;
-}
-
-/** Lists, cards and conversations each hear their own topic. */
-export function tellPresence(bus: EventBus, update: PresenceUpdate): void {
-  for (const topic of [
-    'user-card-change-status', 'user-profile-change-status', 'messenger-change-status', 'messenger-history-change-status',
-    'recall-user-change-status',
-  ] as const) bus.publish(topic, update);
 }
 
 /** What a user's record takes over from an update. */

@@ -55,6 +55,7 @@ export class UserProvider extends ApiAccount {
 
   // Unread
   readonly notificationCounter = holder(0);
+  readonly chatCounter = holder(0);
   readonly promoCoinCounter = holder(0);
   readonly fastMessageCounter = holder(0);
 
@@ -129,6 +130,7 @@ export class UserProvider extends ApiAccount {
     this.promotionsListing.set([]);
     this.searchHotListing.set({});
     this.notificationCounter.set(0);
+    this.chatCounter.set(0);
     this.promoCoinCounter.set(0);
     this.fastMessageCounter.set(0);
     this.connections.set([]);

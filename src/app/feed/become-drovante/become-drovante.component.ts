@@ -32,8 +32,6 @@ export class BecomeDrovanteComponent {
   constructor() {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
-    subscriptions.add(this.bus.subscribe('start-close-creator', () => this.shown.set(false)));
-
     const waiting = effect(() => {
       if (!this.user().id) return;
       waiting.destroy();

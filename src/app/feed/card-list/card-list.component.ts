@@ -15,7 +15,6 @@ import type { UserList } from '../user-list';
 })
 export class CardListComponent {
   readonly list = input.required<UserList>();
-  readonly scrollY = input(true);
   readonly more = output();
   readonly reload = output();
   readonly pulled = output<() => void>();

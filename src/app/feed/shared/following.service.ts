@@ -27,8 +27,6 @@ export class Following {
       return false;
     }
     this.bus.publish('start-page:add-favourite', id);
-    this.bus.publish('start:user-added-to-favourites', id);
-    this.bus.publish('search:user-added-to-favourites', id);
     void this.remember(id, true, followers + 1);
     void this.toasts.show('uzytkownikZostalDodanydoUlubionych', TOAST_MS);
     return true;
@@ -43,7 +41,6 @@ export class Following {
     if (!unfollowed) return false;
     void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
     this.bus.publish('start-page:remove-favourite', user.id);
-    this.bus.publish('start:user-removed-to-favourites', user.id);
     void this.remember(user.id, false, (user.followers ?? 1) - 1);
     return true;
   }

@@ -6,10 +6,9 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { GlobalVar } from '../../core/users/global-var';
-import { tellPresence } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
-import { PlainPlayer } from '../plain-player/plain-player.service';
+import { SentStories } from '../stories-row/sent-stories.service';
 import { onUserChange } from './user-changes';
 import { UsersListingService } from './users-listing.service';
 
@@ -22,16 +21,13 @@ export class FeedHandlers implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly cards = inject(UsersListingService);
   private readonly user = inject(UserProvider);
-  private readonly player = inject(PlainPlayer);
+  private readonly stories = inject(SentStories);
 
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.socket.on('user-status-change', change => void this.tellPresence(change)),
-      this.bus.subscribe('user-status-change', change => void this.tellPresence(change)),
-      this.socket.on('user-location-changed', position => {
-        this.bus.publish('map-user-location-update', position);
-        const { id, latitude, longitude } = position;
+      this.socket.on('user-location-changed', ({ id, latitude, longitude }) => {
         this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
       }),
       this.socket.on('new_notification', ({ counter }) => {
@@ -39,11 +35,11 @@ export class FeedHandlers implements RoomHandlers {
       }),
       this.socket.on('new_fast_message', () => this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1)),
       onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
-      this.bus.subscribe('start-page:user-update', record => this.cards.changeUser(record.id,
+      this.bus.subscribe('user:update', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
       this.bus.subscribe('user-promo-stories:watched', id =>
         this.cards.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
-      this.player.start(),
+      this.stories.start(),
       () => this.cards.listing.set([]),
     );
     return () => subscriptions.end();
@@ -56,14 +52,13 @@ export class FeedHandlers implements RoomHandlers {
       const update: PresenceUpdate = { id, status, status_title: status, last_login_at: { title: 'secondsAgo', value: 1 } };
       // The first is the one who did something; of the other party nothing more is known.
       if (id === user1) update.active_now = true;
-      tellPresence(this.bus, update);
+      this.bus.publish('user:presence', update);
       void this.database.users.updateUserDataById(id, status === 'taken' ? { status_title: status } : { status, status_title: status });
     }
     const ownId = await this.globalVar.getUserId();
     if (ownId && ids.has(ownId)) {
       // One's own devices hear the choice as it is: who is invisible knows it.
       this.globalVar.setUserStatus(sent);
-      this.bus.publish('myself:change-status', sent);
     }
   }
 }

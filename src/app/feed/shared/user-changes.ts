@@ -10,7 +10,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 export function onUserChange(bus: EventBus, change: (id: number, by: (user: UserRecord) => UserRecord) => void): End {
   const subscriptions = new Subscriptions();
   subscriptions.add(
-    bus.subscribe('user-card-change-status', update => change(update.id, user => ({ ...user, ...presenceFields(update) }))),
+    bus.subscribe('user:presence', update => change(update.id, user => ({ ...user, ...presenceFields(update) }))),
     bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) =>
       change(id, user => ({ ...user, distance, distance_meters }))),
     bus.subscribe('start-page:add-favourite', id => change(id, user => withFollow(user, true))),

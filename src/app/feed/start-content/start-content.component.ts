@@ -12,7 +12,6 @@ import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.comp
 import { CardListComponent } from '../card-list/card-list.component';
 import { FeedLists } from '../feed-lists';
 import { PlainPlayer } from '../plain-player/plain-player.service';
-import { promoPlay } from '../shared/promo-play';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
 import { StoriesRowComponent } from '../stories-row/stories-row.component';
@@ -47,7 +46,6 @@ export class StartContentComponent {
   /** 0 recommended, 1 followed. */
   protected readonly tab = signal(0);
   protected readonly headerAway = signal(false);
-  protected readonly canScrollY = signal(true);
   protected readonly welcome = computed(() => {
     const welcome = this.provider.welcomeInfo();
     const text = (content: string) => content.replaceAll('[nick]', this.user().nick);
@@ -67,9 +65,6 @@ export class StartContentComponent {
     subscriptions.add(
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
       this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
-      this.bus.subscribe('content-scroll:disable', () => this.canScrollY.set(false)),
-      this.bus.subscribe('content-scroll:enable', () => this.canScrollY.set(true)),
-      this.bus.subscribe('start-page:jump-to-top', () => this.views()[this.tab()]?.scrollToTop()),
       () => this.left(),
     );
     afterNextRender(() => {
@@ -144,9 +139,7 @@ export class StartContentComponent {
       this.selectTab(0);
       this.views()[0]?.scrollToTop(300);
       this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
-      this.bus.publish('play-video', promoPlay(user, 'StartPage', 0));
-      this.bus.publish('app:receive-user', user);
-      this.bus.publish('video-promo:receive-user', user);
+      this.player.playPromo(user);
     } catch (error) {
       await this.toasts.failure(error);
     }

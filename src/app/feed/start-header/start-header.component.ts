@@ -1,11 +1,10 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, chatbubbleOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
-import { Subscriptions } from '../../platform/listeners';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
@@ -29,20 +28,11 @@ export class StartHeaderComponent {
   protected readonly notifications = this.provider.notificationCounter;
   protected readonly news = this.provider.fastMessageCounter;
   protected readonly promoCoins = this.provider.promoCoinCounter;
-  protected readonly chats = signal(0);
+  protected readonly chats = this.provider.chatCounter;
 
   protected readonly icons = {
     ranking: trophyOutline, wallet: walletOutline, bell: notificationsOutline, chats: chatbubbleOutline, earnings: barChartOutline,
   };
-
-  constructor() {
-    const subscriptions = new Subscriptions();
-    inject(DestroyRef).onDestroy(() => subscriptions.end());
-    subscriptions.add(
-      this.bus.subscribe('notification:counter', count => this.provider.notificationCounter.set(count)),
-      this.bus.subscribe('start-chat:counter', count => this.chats.set(count)),
-    );
-  }
 
   /** The feed scrolls up, or loads anew when it is at its top. */
   protected openPageOrClearList(): void {

@@ -21,7 +21,6 @@ export class StartPage {
   private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   ionViewWillEnter(): void {
-    this.bus.publish('app:change-menu', true);
     this.bus.publish('app:sync-notification');
     this.database().then(database => database.updateBlockedUsers()).catch(() => undefined);
   }

@@ -3,6 +3,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { type PlayableStory, UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
 import { localFile } from '../../platform/local-file';
+import { NativeBridge } from '../../platform/native-bridge';
 import type { RecordedStory } from '../../platform/native-events';
 
 /** The signed-in Drovante's stories: those on the server, and those that are on their way there. */
@@ -10,6 +11,7 @@ import type { RecordedStory } from '../../platform/native-events';
 export class OwnStories {
   private readonly provider = inject(UserProvider);
   private readonly bus = inject(EventBus);
+  private readonly native = inject(NativeBridge);
 
   /** Oldest first. */
   readonly stories = signal<readonly PlayableStory[]>([]);
@@ -19,10 +21,8 @@ export class OwnStories {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
-      this.bus.subscribe('app:show_loader_promo_stories', () => this.uploading.set(true)),
-      this.bus.subscribe('app:remove_loader_promo_stories', () =>
-        this.uploading.set(this.stories().some(story => story.is_processing))),
-      this.bus.subscribe('app:hide_loader_promo_stories', () => void this.takeOver()),
+      this.native.on('show_loader_promo_stories', () => this.uploading.set(true)),
+      this.bus.subscribe('my-promo-stories:sent', () => void this.takeOver()),
       this.bus.subscribe('my-promo-stories:reload', () => void this.load()),
       this.bus.subscribe('my-promo-stories:deleted', () => {
         this.stories.set([]);

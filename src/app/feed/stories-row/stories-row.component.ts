@@ -38,7 +38,7 @@ export class StoriesRowComponent {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
-      this.bus.subscribe('app:new_promo_stories', ({ files }) => {
+      this.native.on('new_promo_stories', ({ files }) => {
         if (this.own.add(files)) this.openPromoEditor();
       }),
       this.bus.subscribe('user-promo-stories:watched', id => this.watched.update(ids => new Set(ids).add(id))),

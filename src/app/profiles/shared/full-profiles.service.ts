@@ -25,17 +25,9 @@ export class FullProfiles {
     const record: UserRecord = { ...card, ...profile, id: card.id, was_loaded: true };
     for (const field of OF_THE_CARD) Object.assign(record, card[field] !== undefined && { [field]: card[field] });
     this.loadedInThisRun.add(card.id);
-    this.tell(record);
+    this.bus.publish('user:update', { ...record });
     void this.remember(record);
     return record;
-  }
-
-  private tell(record: UserRecord): void {
-    const { id, nick, path_thumbnail, verified } = record;
-    for (const topic of ['start-page:user-update', 'search-results:user-update', 'search-hot:user-update'] as const) {
-      this.bus.publish(topic, { ...record });
-    }
-    this.bus.publish('user-summary:update', { id, nick, path_thumbnail, verified });
   }
 
   private async remember(record: UserRecord): Promise<void> {

@@ -6,7 +6,6 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { tellPresence } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiInPerson } from './api-in-person';
@@ -46,7 +45,7 @@ export class InPersonRequest {
     if (obstacle === 'busy') {
       const { status, status_title } = reply;
       void this.database.users.changeUserStatusById(id, status, status_title);
-      tellPresence(this.bus, { id, status, status_title });
+      this.bus.publish('user:presence', { id, status, status_title });
     }
     return !obstacle || this.refuse(OBSTACLES[obstacle].text);
   }

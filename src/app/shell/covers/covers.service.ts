@@ -1,9 +1,9 @@
 import { inject, injectAsync, Service } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
-import type { PermissionKind } from '../../core/events/topics';
 import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
+import type { PermissionKind } from '../topics';
 import { ABUSE_CONTENT, PERMISSIONS_SCREEN, TECHNICAL_BREAK } from './cover-names';
 
 /** What may cover the app from its first moment on, signed in or not. */
@@ -17,13 +17,10 @@ export class Covers {
   private isBreak = false;
 
   begin(): void {
-    this.bus.subscribe('show-technical-break', () => this.showTechnicalBreak());
     this.socket.on('show-technical-break', () => this.showTechnicalBreak());
     // The break may have ended while nothing could tell.
     this.socket.connected$.subscribe(() => void this.lookAfterBreak());
-    this.bus.subscribe('hide-technical-break', () => this.window.restart());
     this.socket.on('hide-technical-break', () => this.window.restart());
-    this.bus.subscribe('show-abuse-content', () => this.showAbuseContent('yellow-card'));
     this.bus.subscribe('permission-request', kind => this.explainPermission(kind));
     this.bus.subscribe('account-show-loading', () => this.celebratePublishedProfile());
   }
@@ -33,7 +30,7 @@ export class Covers {
       () => import('./abuse-content/abuse-content.component').then(m => m.AbuseContentComponent), { inputs: { card } });
   }
 
-  private showTechnicalBreak(): void {
+  showTechnicalBreak(): void {
     this.isBreak = true;
     void this.layers.open(TECHNICAL_BREAK,
       () => import('./technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { kind: 'cover' });

@@ -8,7 +8,9 @@ import { ApiConfig } from '../../core/requests/api-config';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiError } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Covers } from '../covers/covers.service';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
 
@@ -25,6 +27,8 @@ export class AccountStart {
   private readonly lists = inject(FirstLists);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeBridge);
+  private readonly window = inject(AppWindow);
+  private readonly covers = inject(Covers);
   private readonly params = inject(NavParamsService);
   private readonly bus = inject(EventBus);
 
@@ -39,7 +43,7 @@ export class AccountStart {
     }
     switch (this.entry.obstacle()) {
       case 'break':
-        this.bus.publish('show-technical-break');
+        this.covers.showTechnicalBreak();
         uncover();
         void this.waitForEndOfBreak();
         return 'elsewhere';
@@ -59,7 +63,7 @@ export class AccountStart {
   private async waitForEndOfBreak(): Promise<void> {
     await this.socket.connected();
     await this.user.getMyAccountAndData().catch(() => undefined);
-    if (!this.user.currentUser().technicalBreak) this.bus.publish('hide-technical-break');
+    if (!this.user.currentUser().technicalBreak) this.window.restart();
   }
 
   /** A connection that waits for the user. */

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { EventBus } from '../../core/events/event-bus';
 import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
+import { Covers } from '../covers/covers.service';
 import { needsUpdate } from './update-rule';
 
 /** What the own account asks for before the app opens, at a start as after signing in. */
@@ -9,12 +9,12 @@ import { needsUpdate } from './update-rule';
 export class EntryCheck {
   private readonly version = inject(ENVIRONMENT).appVersion;
   private readonly user = inject(UserProvider).currentUser;
-  private readonly bus = inject(EventBus);
+  private readonly covers = inject(Covers);
 
   /** Shows a card that waits to be read. Answers what keeps the app closed. */
   obstacle(): 'break' | 'update' | null {
     const { abuseShow, warningShow, technicalBreak, version } = this.user();
-    if (abuseShow || warningShow) this.bus.publish('show-abuse-content');
+    if (abuseShow || warningShow) this.covers.showAbuseContent('yellow-card');
     if (technicalBreak) return 'break';
     return needsUpdate(this.version, version) ? 'update' : null;
   }

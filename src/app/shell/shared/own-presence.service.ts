@@ -26,7 +26,6 @@ export class OwnPresence {
   /** Asks the backend; what this device remembers may be older than a job that runs. */
   async refresh(): Promise<ShownPresence> {
     const status = await this.user.getStatusOfMyAccount();
-    this.bus.publish('myself:change-status', status);
     this.globalVar.setUserStatus(status);
     if (status !== 'taken') void this.storage.set('user_status_title', status);
     return status;
@@ -52,8 +51,6 @@ export class OwnPresence {
     await this.api.setUserStatus(status);
     this.globalVar.setUserStatus(status);
     await this.storage.set('user_status_title', status);
-    this.bus.publish('my-profile:update-data', { field: 'status', value: status });
-    this.bus.publish('my-profile:update-data', { field: 'status_title', value: status });
     await this.announce(status);
     return true;
   }

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { UserProvider } from '../../core/users/user-provider';
@@ -15,7 +14,6 @@ export class Activity implements RoomHandlers {
   private readonly user = inject(UserProvider);
   private readonly database = inject(AppDatabase);
   private readonly window = inject(AppWindow);
-  private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
 
   start(): End {
@@ -30,15 +28,10 @@ export class Activity implements RoomHandlers {
     subscriptions.add(
       stopPing,
       this.socket.on('user_blocked', () => void this.reloadBlocked()),
-      this.window.onEnterBackground(() => {
-        stopPing();
-        this.bus.publish('video:top-promo-pause');
-      }),
+      this.window.onEnterBackground(stopPing),
       this.window.onLeaveBackground(() => {
         startPing();
         void this.reloadBlocked();
-        this.bus.publish('reload-chats-after-bg');
-        this.bus.publish('promo-stories:play');
       }),
     );
     return () => subscriptions.end();
@@ -46,12 +39,6 @@ export class Activity implements RoomHandlers {
 
   /** Somebody may have blocked the user meanwhile. */
   async reloadBlocked(): Promise<void> {
-    try {
-      await this.database.updateBlockedUsers();
-    } catch {
-      return;
-    }
-    this.bus.publish('messenger:check-blocked');
-    this.bus.publish('profile:check-blocked');
+    await this.database.updateBlockedUsers().catch(() => undefined);
   }
 }

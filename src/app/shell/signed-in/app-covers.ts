@@ -38,7 +38,7 @@ export class AppCovers implements RoomHandlers {
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
       this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
       // The device that was in the connection may be gone, and can't say that it is over.
-      this.bus.subscribe('myself:change-status', status => status !== 'taken' && this.layers.close(STATUS_TAKEN)),
+      this.bus.subscribe('my-account:status', status => status !== 'taken' && this.layers.close(STATUS_TAKEN)),
       this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
       this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
@@ -97,9 +97,7 @@ export class AppCovers implements RoomHandlers {
       await this.session.removedByOperators();
       return;
     }
-    for (const topic of ['reload-avatar-start', 'reload-avatar-my-profile', 'reload-avatar-my-account', 'my-profile:reload'] as const) {
-      this.bus.publish(topic);
-    }
+    this.bus.publish('reload-avatar-my-account');
   }
 
   private coverForNativeCall(name: string, logo: boolean): void {

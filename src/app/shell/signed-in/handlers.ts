@@ -3,7 +3,6 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Activity } from './activity';
 import { AppCovers } from './app-covers';
-import { NativeRelay } from './native-relay';
 import { NativeSession } from './native-session';
 import { NetworkWatch } from './network-watch';
 import { OwnData } from './own-data';
@@ -14,8 +13,8 @@ import { SharedProfile } from './shared-profile';
 @Service()
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
-    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(PhoneRequests), inject(NativeRelay),
-    inject(NativeSession), inject(NetworkWatch), inject(OwnData), inject(PushStart),
+    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(PhoneRequests), inject(NativeSession),
+    inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 
   start(): End {

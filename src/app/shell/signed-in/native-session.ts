@@ -56,7 +56,7 @@ export class NativeSession implements RoomHandlers {
 
   private async resume(): Promise<void> {
     const { counter } = await this.notifications.counterChat().catch(() => ({ counter: 0 }));
-    if (counter) this.bus.publish('start-chat:counter', counter);
+    if (counter) this.user.chatCounter.set(counter);
     await this.presence.join();
   }
 

@@ -9,7 +9,6 @@ import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { GlobalVar } from '../../core/users/global-var';
-import { tellPresence } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore } from '../../platform/native-store';
@@ -35,9 +34,7 @@ export class OwnData implements RoomHandlers {
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('app:do-sync', () => this.quietly(this.database.connections.syncConnections(), this.user.getMyAccountAndData())),
       this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
-      this.bus.subscribe('check-my-account', () => this.quietly(this.user.getMyAccountAndData())),
       this.bus.subscribe('my-account:status', status => {
         if (status === 'taken') this.bus.publish('app:check-pending-connection');
       }),
@@ -85,7 +82,6 @@ export class OwnData implements RoomHandlers {
     this.user.notificationCounter.set(counter);
     if (!counter) return;
     await this.database.syncNotification();
-    this.bus.publish('notification:refresh');
   }
 
   private async checkUser(id: number, showToast: boolean): Promise<void> {
@@ -93,8 +89,7 @@ export class OwnData implements RoomHandlers {
     if (showToast && blocked) void this.toasts.show('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
     else if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
     const update = { id, status, status_title, active_now, last_login_at };
-    tellPresence(this.bus, update);
-    this.bus.publish('promo-stories-change-status', update);
+    this.bus.publish('user:presence', update);
   }
 
   private async keepDarkMode(darkMode: boolean): Promise<void> {

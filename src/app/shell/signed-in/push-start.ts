@@ -1,13 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
-import type { PushPayload } from '@contract/records';
+import type { PushExtras, PushPayload } from '@contract/records';
 import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
-import type { End } from '../../platform/listeners';
+import { type End, Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
@@ -19,6 +20,7 @@ export class PushStart implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeStore);
+  private readonly phone = inject(NativeBridge);
   private readonly profile = inject(ApiProfile);
   private readonly user = inject(UserProvider);
   private readonly sounds = inject(Sounds);
@@ -29,16 +31,18 @@ export class PushStart implements RoomHandlers {
     let over = false;
     const registered = this.push.start({
       received: push => !over && void this.receive(push),
-      opened: push => !over && this.bus.publish('app:handle-push', push),
+      opened: push => !over && this.tapped(push.additionalData?.extras),
     });
-    const endOfSocket = this.socket.on('push', push => this.push.handOn(push));
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      () => over = true,
+      this.socket.on('push', push => this.push.handOn(push)),
+      this.phone.on('click', notice => this.tapped(notice)),
+    );
     void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
     this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
     void this.openWaitingNotice();
-    return () => {
-      over = true;
-      endOfSocket();
-    };
+    return () => subscriptions.end();
   }
 
   private async receive(push: PushPayload): Promise<void> {
@@ -56,11 +60,16 @@ export class PushStart implements RoomHandlers {
       && await this.native.get('module') === 'chat' && Number(await this.native.get('receiverId')) === Number(extras?.senderId);
   }
 
+  /** The phone's notices carry their facts one level deeper than the push service's. */
+  private tapped(notice?: PushExtras & { extras?: PushExtras } | null): void {
+    this.bus.publish('app:handle-push', { ...notice, ...notice?.extras });
+  }
+
   /** The notice whose tap has opened the app. */
   private async openWaitingNotice(): Promise<void> {
     const notice = await this.native.get('push');
     if (!notice) return;
-    this.bus.publish('app:handle-local-push', notice);
+    this.tapped(notice);
     await this.native.remove('push');
   }
 }

@@ -6,6 +6,7 @@ import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { Toasts } from '../../ui/toasts';
@@ -14,6 +15,7 @@ import { Toasts } from '../../ui/toasts';
 @Service()
 export class SharedProfile implements RoomHandlers {
   private readonly native = inject(NativeStore);
+  private readonly phone = inject(NativeBridge);
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
   private readonly card = inject(ProfileCard);
@@ -25,8 +27,8 @@ export class SharedProfile implements RoomHandlers {
     const openCode = () => void this.open('share_profile', this.user.qrUser);
     const openLink = () => void this.open('share_profile_deep_link', this.user.qrUserDeepLink);
     subscriptions.add(
-      this.bus.takeOver('share:user-profile-show', openCode),
-      this.bus.takeOver('share:user-profile-show-deep-link', openLink),
+      this.phone.on('share_profile_show', openCode),
+      this.phone.on('share_profile_show_deep_link', openLink),
     );
     // What came before anybody was signed in.
     openCode();

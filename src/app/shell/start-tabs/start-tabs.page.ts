@@ -6,12 +6,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
-import type { TabPage } from '../../core/events/topics';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
 import { Subscriptions } from '../../platform/listeners';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
+import type { TabPage } from '../topics';
 
 const TAB_OF_PAGE: Record<TabPage, string> = {
   StartTabsPage: 'start',

@@ -23,8 +23,8 @@ export class CardTopUps {
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('app:payment_done', () => this.done('stripe')),
-      this.bus.subscribe('app:payment_done_fondy', () => this.done('fondy')),
+      this.native.on('payment_done', () => this.done('stripe')),
+      this.native.on('payment_done_fondy', () => this.done('fondy')),
       () => [...this.opening.keys()].forEach(provider => this.opened(provider)),
     );
     return () => subscriptions.end();

@@ -1,8 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import type { SocialReply } from '@contract/replies';
+import type { SocialProof, SocialReply } from '@contract/replies';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../../core/events/event-bus';
 import { KeyValueStore } from '../../../core/storage/key-value-store';
 import { UserProvider } from '../../../core/users/user-provider';
 import { ENVIRONMENT } from '../../../platform/environment';
@@ -15,8 +14,8 @@ import { TermsAuthComponent } from '../terms-auth/terms-auth.component';
 import { ThisDevice } from '../this-device.service';
 
 /**
- * Google and Facebook: sign in with them, or, before an account is deleted, show that it is one's own. Then the
- * proof is published, and who shows this component sends it in place of a password.
+ * Google and Facebook: sign in with them, or, before an account is deleted, show that it is one's own. Who
+ * shows this component then sends the proof in place of a password.
  */
 @Component({
   selector: 'social-login',
@@ -32,13 +31,11 @@ export class SocialLoginComponent {
   private readonly device = inject(ThisDevice);
   private readonly storage = inject(KeyValueStore);
   private readonly blocked = inject(BlockedEntry).way;
-  private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   readonly showTerms = input(true);
-  /** The proof goes to "account-settings:delete-confirmation-as-drovo". */
-  readonly actionDeleteDataAsDrovo = input(false);
-  /** The proof goes to "account-settings:delete-confirmation". */
+  /** The provider's account confirms a deletion, and signs nobody in. */
   readonly actionDeleteData = input(false);
+  readonly confirmed = output<SocialProof>();
   readonly accepted = output<Accepted & SocialReply>();
   /** The provider whose window is open or whose account is being checked. */
   protected readonly pending = signal<SocialMethod | null>(null);
@@ -55,7 +52,7 @@ export class SocialLoginComponent {
       const { googleClientId, facebookAppId, apiServerURL: standInURL } = this.environment;
       const account = await this.provider.signIn(method, { googleClientId, facebookAppId, standInURL });
       if (!account) return;
-      if (this.actionDeleteDataAsDrovo() || this.actionDeleteData()) await this.authorizeDeletion(account);
+      if (this.actionDeleteData()) await this.authorizeDeletion(account);
       else await this.signIn(account);
     } catch (error) {
       await this.toasts.failure(error);
@@ -78,8 +75,7 @@ export class SocialLoginComponent {
 
   private async authorizeDeletion({ method, userId, proof }: SocialAccount): Promise<void> {
     const status = await this.user.authorizeDeleteBySocialMedia(method, userId, proof);
-    if (status !== 'granted') return this.toasts.failure(null);
-    const topic = this.actionDeleteDataAsDrovo() ? 'account-settings:delete-confirmation-as-drovo' : 'account-settings:delete-confirmation';
-    this.bus.publish(topic, { method, userId, proof });
+    if (status === 'granted') this.confirmed.emit({ method, userId, proof });
+    else await this.toasts.failure(null);
   }
 }

@@ -8,10 +8,10 @@ import { UserProvider } from '../../../core/users/user-provider';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { Toasts } from '../../../ui/toasts';
+import { PlainPlayer } from '../../plain-player/plain-player.service';
 import { CARD_ICONS } from '../card-icons';
 import { Following } from '../following.service';
 import { LazyBackgroundComponent } from '../lazy-background/lazy-background.component';
-import { promoPlay } from '../promo-play';
 import { UsersListingService } from '../users-listing.service';
 
 /** The page that shows the card; it decides where taps lead. */
@@ -30,8 +30,6 @@ export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' |
 export class UserCardComponent {
   readonly u = input.required<UserRecord>();
   readonly pageName = input.required<CardHost>();
-  /** Position in the host's list, from 0. */
-  readonly i = input<number>();
   readonly isPromotionalBox = input(false);
 
   private readonly bus = inject(EventBus);
@@ -40,6 +38,7 @@ export class UserCardComponent {
   private readonly find = inject(ApiUserFind);
   private readonly card = inject(ProfileCard);
   private readonly favourites = inject(Following);
+  private readonly player = inject(PlainPlayer);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -62,7 +61,8 @@ export class UserCardComponent {
   protected async clientViewOrPromoStories(): Promise<void> {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();
     try {
-      this.bus.publish('promo-stories:play-user', await this.find.findPromotionsListingOfUser(this.u().id));
+      const groups = await this.find.findPromotionsListingOfUser(this.u().id);
+      this.player.playStories(groups.flatMap(({ stories }) => stories));
     } catch (error) {
       await this.toasts.failure(error);
     }
@@ -85,12 +85,7 @@ export class UserCardComponent {
   }
 
   protected playVideo(): void {
-    const user = this.u();
-    this.bus.publish(({
-      MapsPage: 'maps:play-video', ModalMapPage: 'modal-map:play-video', ModalSearchResultsPage: 'search-results:play-video',
-    } as const)[this.pageName() as 'MapsPage'] ?? 'play-video', promoPlay(user, this.pageName(), this.i()));
-    this.bus.publish('app:receive-user', user);
-    this.bus.publish('video-promo:receive-user', user);
+    this.player.playPromo(this.u());
   }
 
   protected chat(): void {

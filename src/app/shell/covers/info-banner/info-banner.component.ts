@@ -79,6 +79,6 @@ export class InfoBannerComponent {
 
   protected openInfoBanner(): void {
     this.panel.close();
-    this.bus.publish('app:handle-push', this.push());
+    this.bus.publish('app:handle-push', this.push().additionalData?.extras ?? {});
   }
 }

@@ -2,10 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton, IonIcon, Platform } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import type { PermissionKind } from '../../../core/events/topics';
 import { Panel } from '../../../core/panels/panel';
 import { UserProvider } from '../../../core/users/user-provider';
 import { type Permission, Permissions } from '../../../platform/permissions';
+import type { PermissionKind } from '../../topics';
 
 const ASKS_FOR: Record<PermissionKind, Permission[]> = {
   camera: ['camera'],

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { AppDatabase } from '../../../core/database/app-database';
-import { EventBus } from '../../../core/events/event-bus';
 import { Panel } from '../../../core/panels/panel';
 import { ApiError } from '../../../core/requests/api.service';
 import { Toasts } from '../../../ui/toasts';
@@ -25,7 +24,6 @@ function open() {
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
     ],
   });
-  TestBed.inject(EventBus).subscribe('connections:reload-listings', () => published.push('reload'));
   const fixture = TestBed.createComponent(TipBoxComponent);
   fixture.componentRef.setInput('modeSendTip', true);
   fixture.componentRef.setInput('user', { id: 2, nick: 'bartek' });
@@ -58,7 +56,7 @@ test('a refused tip says why and stays open, an accepted one closes the box', as
   await send('3');
   await vi.runAllTimersAsync();
   expect(tip.mock.calls).toEqual([[7, 3], [7, 3]]);
-  expect(published).toEqual(['written', 'reload', 3]);
+  expect(published).toEqual(['written', 3]);
 });
 
 test('a tip whose answer got lost was given', async () => {
@@ -66,5 +64,5 @@ test('a tip whose answer got lost was given', async () => {
   transactions = [{ id: 7, tip: 3 }];
   tip.mockRejectedValueOnce(new ApiError(0, '/transaction-history/latest/tip/7'));
   await send('3');
-  expect(published).toEqual(['written', 'reload', 3]);
+  expect(published).toEqual(['written', 3]);
 });

@@ -98,7 +98,6 @@ export class TipBoxComponent {
     if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
     await this.database().then(database => database.connections.updateTransactionHistoryTip(transaction, given, this.recordId() ?? '')).catch(() => undefined);
-    this.bus.publish('connections:reload-listings');
     this.panel.close(given);
   }
 

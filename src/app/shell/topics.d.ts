@@ -1,0 +1,44 @@
+import type { PushExtras, PushPayload, UserRecord } from '@contract/records';
+import type { UiLanguage } from '@contract/words';
+
+/** What the permission screen explains. */
+export type PermissionKind = 'camera' | 'cameraRoll' | 'microphone' | 'cameraMicrophone' | 'location' | 'locationDrovante';
+
+export type TabPage = 'StartTabsPage' | 'ModalSearchPage' | 'AllNotificationsPage' | 'MapPage' | 'MyAccountPage' | 'MyAccountDrovantePage';
+
+declare module '../core/events/topics' {
+  interface Topics {
+    'app:full-init': { permissions: boolean };
+    'app:open-page': string;
+    'app:open-page-tabs': TabPage | (string & {});
+    'app:internet-connected': void;
+    'app:set-new-language': UiLanguage;
+    'dark-mode:change': boolean;
+    'status-bar-dark': void;
+    'status-bar-light': void;
+
+    'check:permissions': void;
+    'permission-request': PermissionKind;
+    /** Address of the file. */
+    'download:promo-story': string;
+    'share:user-profile': Pick<UserRecord, 'id' | 'nick'>;
+
+    'info-banner': PushPayload;
+    /** The pill that says so. */
+    'new-notification': void;
+    /** A notice was tapped, wherever it was shown. */
+    'app:handle-push': PushExtras;
+    'app:sync-notification': void;
+    'start-tabs:check-new-connections': void;
+    'start-tabs:clear-new-connections': void;
+
+    'app:show-taken-status': void;
+    'app:hide-taken-status': void;
+    'app:publish-taken-status-to-my-devices': 'show' | 'hide';
+    /** Asks the backend how somebody is to be reached. */
+    'app:check-user-status': { userId: number; showToast: boolean };
+
+    'open-creator': void;
+    'account-show-loading': void;
+  }
+}
