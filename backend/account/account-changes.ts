@@ -87,7 +87,7 @@ export function accountChanges(backend: Backend): void {
 
   // Leaving the creator: nothing is published yet, so no password is asked for.
   backend.route('POST /delete/account/data/drovante/', ({ me }) => {
-    if (me.published) return { status: 'error' };
+    if (me.is_drovante) return { status: 'error' };
     deleteDrovanteData(backend, me);
     return {};
   });

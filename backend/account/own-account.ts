@@ -18,7 +18,7 @@ const ADULT = 18;
 /** Dollars an hour: what the price field of the app takes. */
 const PRICE = number(1.2, 999.6);
 
-const PROFILE: Checks<Profile & { is_drovante: boolean }> = {
+const PROFILE: Checks<Profile> = {
   first_name: orNull(text(60)),
   last_name: orNull(text(60)),
   gender: oneOf(['male', 'female', 'unisex'] as const),
@@ -34,7 +34,6 @@ const PROFILE: Checks<Profile & { is_drovante: boolean }> = {
   dark_mode: flag,
   gps_drovante: flag,
   gps_client: flag,
-  is_drovante: flag,
 };
 
 function geocode(value: unknown): Record<string, string> | undefined {
@@ -136,20 +135,19 @@ export function ownAccount(backend: Backend): void {
 
   /** Whole records come back with fields that are not theirs to change: only those of `PROFILE` are taken over. */
   backend.route('PUT /user/profile/', ({ me, body, language }) => {
-    const { taken: { is_drovante, ...fields }, refused } = take(body, PROFILE);
+    const { taken: fields, refused } = take(body, PROFILE);
     if (refused.length) {
       const message = say(language, NOT_ACCEPTED);
       throw new Refused({ status: 'validation', message, errors: Object.fromEntries(refused.map(name => [name, message])) });
     }
     const birthDate = fields.birth_date === undefined ? me.profile.birth_date : fields.birth_date;
-    if ((is_drovante ?? me.is_drovante) && age(birthDate) < ADULT) {
+    if (me.is_drovante && age(birthDate) < ADULT) {
       const message = say(language, TOO_YOUNG);
       throw new Refused({ status: 'validation', message, errors: { birth_date: message } });
     }
     const moved = fields.location !== undefined && fields.location !== me.profile.location;
     Object.assign(me.profile, fields);
     if (moved) Object.assign(me.profile, placeOf(me.profile));
-    if (is_drovante !== undefined && is_drovante !== me.is_drovante) people.setRole(me, is_drovante);
     return { msg: inviteCode(me, body['afiliate'], language) };
   });
 
@@ -188,12 +186,9 @@ export function ownAccount(backend: Backend): void {
   backend.route('POST /user/profile/publish', ({ me, language }) => {
     if (age(me.profile.birth_date) < ADULT) throw new Refused({ status: 'validation', message: say(language, TOO_YOUNG) });
     if (!me.is_drovante) people.setRole(me, true);
-    me.published = true;
-    me.config.show_creator = false;
   });
   backend.route('POST /user/profile/draft', ({ me }) => {
-    if (me.published) throw new Refused({ status: 'error' });
-    if (me.is_drovante) people.setRole(me, false);
+    if (me.is_drovante) throw new Refused({ status: 'error' });
   });
 
   // Languages and hashtags

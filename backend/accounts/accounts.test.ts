@@ -50,13 +50,21 @@ test('A whole account record sent back changes only what its owner may edit', as
   expect((await ola('GET', '/user/profile/')).user.first_name).toBe('Ola');
 });
 
-test('Only adults become Drovantes, to the day', async () => {
+test('Only adults become Drovantes, to the day; what they published is no draft, nor lost with the creator', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T12:00:00') });
   const ola = await town.as('ola');
-  const become = (birth_date: string) => ola('PUT', '/user/profile/', { birth_date, is_drovante: true, price: 30 });
-  expect((await become('2009-03-11')).status).toBe('validation');
-  expect((await become('2009-03-10')).status).toBe('ok');
-  expect((await ola('GET', '/user/status/')).user_status).toBe('free');
+  const status = async (path: string) => (await ola('POST', path)).status;
+  const born = (birth_date: string) => ola('PUT', '/user/profile/', { birth_date, price: 30 });
+  await born('2009-03-11');
+  expect(await status('/user/profile/publish')).toBe('validation');
+  expect(await status('/user/profile/draft')).toBe('ok');
+  await born('2009-03-10');
+  expect(await status('/user/profile/publish')).toBe('ok');
+  expect((await ola('GET', '/user/profile/')).user).toMatchObject({ is_drovante: true, status: 'free' });
+  expect((await born('2009-03-11')).status).toBe('validation');
+  // Another device may still show the creator.
+  expect([await status('/user/profile/draft'), await status('/delete/account/data/drovante/')]).toEqual(['error', 'error']);
+  expect((await ola('GET', '/user/profile/')).user).toMatchObject({ is_drovante: true, price: 30 });
 });
 
 test('A forgotten password: the PIN works once and for a while, and cannot be guessed', async () => {

@@ -106,7 +106,6 @@ export class People {
   /** New Drovantes are free at once; who stops being one goes out of sight. */
   setRole(person: Person, drovante: boolean): void {
     person.is_drovante = drovante;
-    if (!drovante) person.published = false;
     this.setStatus(person, drovante ? 'free' : 'ghost');
     this.announce(person);
   }

@@ -22,7 +22,7 @@ const CONFIG: Config = {
 
 export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & Partial<Omit<Person, 'id'>>): Omit<Person, 'id'> => ({
   social: null, is_generated_email: false, is_generated_password: false, awaitsNick: false, nickChanges: 0, invitedBy: null,
-  is_drovante: false, published: false, verified: false, verification: { requested: null, sent: null, done: null, code: '' },
+  is_drovante: false, verified: false, verification: { requested: null, sent: null, done: null, code: '' },
   drovoteam: false, blocked: false, warned: false, status: 'free', statusHints: { free: 0, offline: 0, ghost: 0 },
   lastSeen: Date.now(), createdAt: Date.now(), timezone: 'Europe/Warsaw', position: null, profile: newProfile(), config: { ...CONFIG, show_creator: !known.is_drovante },
   awaitsDecision: false, reloadChat: false, languages: [], hashtags: '',
@@ -46,7 +46,7 @@ function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Pe
   return {
     ...newPerson({
       nick: sketch.nick, email: `${sketch.nick}@drovo.test`, password: demoHash, createdAt, timezone: sketch.timezone,
-      is_drovante, published: is_drovante, verified: sketch.verified, blocked: sketch.nick === 'max',
+      is_drovante, verified: sketch.verified, blocked: sketch.nick === 'max',
       verification: { requested: sketch.verified ? joined : null, sent: sketch.verified ? joined : null, done: sketch.verified ? joined : null, code: '' },
       // Clients choose no presence: they are free whenever they are there.
       status: is_drovante ? sketch.status : 'free',

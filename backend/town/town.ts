@@ -124,8 +124,6 @@ export interface Person {
   nickChanges: number;
   invitedBy: number | null;
   is_drovante: boolean;
-  /** The Drovante profile has been published, so it is no draft any more. */
-  published: boolean;
   verified: boolean;
   /** ISO dates. */
   verification: { requested: string | null; sent: string | null; done: string | null; code: string };

@@ -7,7 +7,7 @@ import { TOAST_MS } from '../../ui/toasts';
 import { HashtagsFieldComponent } from '../hashtags-field/hashtags-field.component';
 import { Editor } from '../shared/editor';
 import type { TextField } from '../shared/editors.service';
-import { TEXT_FIELDS } from './text-fields';
+import { TEXT_FIELDS } from '../shared/text-fields';
 
 /** Edits one text. */
 @Component({

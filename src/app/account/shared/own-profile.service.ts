@@ -31,14 +31,19 @@ export class OwnProfile {
 
   private change(fields: Partial<OwnAccount>, send: () => Promise<unknown>): Promise<void> {
     const { id } = this.user.currentUser();
-    const saved = this.last.then(async () => {
+    return this.inTurn(async () => {
       await send();
       if (this.user.currentUser().id !== id) return;
       this.user.change(fields);
       // The backend derives others from them, such as the position from the location.
       void this.user.getMyAccountAndData().catch(() => undefined);
     });
-    this.last = saved.catch(() => undefined);
-    return saved;
+  }
+
+  /** What must not overtake a save that was begun before, nor be overtaken by a later one. */
+  inTurn<T>(run: () => Promise<T>): Promise<T> {
+    const done = this.last.then(run);
+    this.last = done.catch(() => undefined);
+    return done;
   }
 }

@@ -42,8 +42,6 @@ export class AppCovers implements RoomHandlers {
       this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
       this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
-      this.bus.subscribe('open-creator', () => void this.layers.open('creator',
-        () => import('../placeholder/placeholder.panel').then(m => m.PlaceholderPanelComponent))),
       this.native.on('video-connection-overlay-show', () => this.coverForNativeCall(NATIVE_CALL, false)),
       this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),

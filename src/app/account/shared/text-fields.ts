@@ -1,4 +1,4 @@
-import type { TextField } from '../shared/editors.service';
+import type { TextField } from './editors.service';
 
 interface TextRules {
   /** Dictionary keys. The label of a long text is put together from several. */

@@ -5,7 +5,7 @@ import { Panel } from '../../core/panels/panel';
 
 /** Stands in for the creator of a Drovante profile. */
 @Component({
-  selector: 'placeholder-panel',
+  selector: 'drovo-creator',
   imports: [IonButton, TranslatePipe],
   template: `
     <h1>{{ 'ekranWBudowie' | translate }}</h1>
@@ -13,6 +13,6 @@ import { Panel } from '../../core/panels/panel';
   `,
   host: { class: 'dark-cover', role: 'dialog' },
 })
-export class PlaceholderPanelComponent {
+export class DrovoCreatorComponent {
   protected readonly panel = inject(Panel);
 }
