@@ -45,7 +45,8 @@ export const PAGES = {
     import('../account/modal-drovante-success/modal-drovante-success.page').then(m => m.ModalDrovanteSuccessPage),
   'modal-verify-send': () => import('../account/modal-verify-send/modal-verify-send.page').then(m => m.ModalVerifySendPage),
   'my-account': () => import('../account/my-account/my-account.page').then(m => m.MyAccountPage),
-  'my-account-drovante': notBuilt,
+  'my-account-drovante': () =>
+    import('../drovante/my-account-drovante/my-account-drovante.page').then(m => m.MyAccountDrovantePage),
   'ranking-and-earnings': notBuilt,
   'saved-movies': () => import('../calls/saved-movies/saved-movies.page').then(m => m.SavedMoviesPage),
   'settings': notBuilt,

@@ -37,7 +37,7 @@ const tabs: Routes = ([
   ['my-account', 'my-account'],
   ['my-account-drovante', 'my-account-drovante'],
   ['my-profile', 'my-profile'],
-] as const).map(([path, page]) => ({ path, loadComponent: PAGES[page], data: { path: page } }));
+] as const).map(([path, page]) => ({ path, loadComponent: PAGES[page], data: { path: page }, providers: [asPanel] }));
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'init' },

@@ -36,7 +36,7 @@ export class DrovanteProfile {
 
   edit(): Promise<void> {
     return this.layers.open('my-account-drovante',
-      () => import('../my-account-drovante/my-account-drovante.page').then(m => m.MyAccountDrovantePage), { kind: 'page' });
+      () => import('../my-account-drovante/my-account-drovante.component').then(m => m.MyAccountDrovanteComponent), { kind: 'page' });
   }
 
   private openCreator(): Promise<void> {
@@ -52,8 +52,10 @@ export class DrovanteProfile {
       this.user.change({ is_drovante: true });
       this.globalVar.setIsDrovante(true);
       this.globalVar.setUserStatus('free');
+      void this.user.getMyAccountAndData().catch(() => undefined);
       this.bus.publish('start-close-creator');
       this.bus.publish('account-show-loading');
+      this.layers.closePages();
       this.bus.publish('app:open-page', 'StartTabsPage');
     });
   }

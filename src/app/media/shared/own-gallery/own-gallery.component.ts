@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, checkmark, createOutline } from 'ionicons/icons';
 import type { PhotoEntry } from '@contract/records';
 import type { AccountSide } from '@contract/replies';
 import { MOST_PHOTOS } from '@contract/words';
+import { Opened } from '../../../core/panels/opened';
 import { ApiPhoto } from '../../../core/requests/api-photo';
 import { UserProvider } from '../../../core/users/user-provider';
 import { Gallery } from '../../../profiles/shared/gallery.service';
@@ -46,6 +47,13 @@ export class OwnGalleryComponent {
   protected readonly addIcon = add;
   protected readonly markIcon = checkmark;
   protected readonly editIcon = createOutline;
+
+  constructor() {
+    const opened = inject(Opened);
+    effect(onCleanup => {
+      if (this.editGallery()) onCleanup(opened.add({ dismiss: () => this.openEditGallery() }));
+    });
+  }
 
   openEditGallery(): void {
     this.editGallery.update(isEditing => !isEditing);

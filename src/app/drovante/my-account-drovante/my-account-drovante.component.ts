@@ -1,0 +1,147 @@
+import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { IonButton, IonIcon, IonProgressBar, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { cameraOutline, checkmarkOutline, informationCircleOutline, play, videocamOutline } from 'ionicons/icons';
+import { Editors } from '../../account/shared/editors.service';
+import { OwnProfile } from '../../account/shared/own-profile.service';
+import { ProfileFieldComponent } from '../../account/shared/profile-field/profile-field.component';
+import { VerificationButtonComponent } from '../../account/shared/verification-button/verification-button.component';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
+import { Panel } from '../../core/panels/panel';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { presenceFrame } from '../../core/users/presence';
+import { UserProvider } from '../../core/users/user-provider';
+import { CircleProgressUploadComponent } from '../../media/shared/circle-progress-upload/circle-progress-upload.component';
+import { OwnAvatar } from '../../media/shared/own-avatar.service';
+import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
+import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
+import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
+import { STATUS_CHOICES } from '../../shell/shared/status-choices';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { Form } from '../../ui/form';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { CoverVideosComponent } from '../cover-videos/cover-videos.component';
+import { OwnVideos } from '../own-video/own-videos.service';
+import { DrovanteProfile } from '../shared/drovante-profile.service';
+import { profileScore } from '../shared/profile-score';
+import { PromoVideo } from '../shared/promo-video.service';
+
+/** What clients see of a Drovante, each part with the way to change it. A draft is published here. */
+@Component({
+  selector: 'my-account-drovante',
+  imports: [
+    AmountPipe, AvatarComponent, CircleProgressUploadComponent, CoverVideosComponent, GalleryToolsComponent, IonButton, IonIcon,
+    IonProgressBar, IonSpinner, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe, VerificationButtonComponent,
+  ],
+  templateUrl: './my-account-drovante.component.html',
+  styleUrl: './my-account-drovante.component.css',
+  host: { class: 'rising' },
+})
+export class MyAccountDrovanteComponent {
+  private readonly provider = inject(UserProvider);
+  private readonly editors = inject(Editors);
+  private readonly saves = inject(OwnProfile);
+  private readonly profile = inject(DrovanteProfile);
+  private readonly videos = inject(OwnVideos);
+  private readonly storage = inject(KeyValueStore);
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
+  private readonly toasts = inject(Toasts);
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+  private readonly progress = viewChild.required<ElementRef<HTMLElement>>('progress');
+  private readonly gallery = viewChild.required(OwnGalleryComponent);
+
+  protected readonly panel = inject(Panel);
+  protected readonly avatar = inject(OwnAvatar);
+  protected readonly promo = inject(PromoVideo);
+  protected readonly sheet = inject(BottomSheet);
+  protected readonly form = new Form();
+  protected readonly user = this.provider.currentUser;
+  protected readonly score = computed(() => profileScore(this.user()));
+  protected readonly frame = computed(() => presenceFrame(this.user()));
+  protected readonly status = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status));
+  protected readonly languages = computed(() => (this.user().languages ?? []).map(({ title }) => title));
+  protected readonly edited = computed(() => this.gallery().editGallery() ? this.gallery() : null);
+  /** Something was edited here. */
+  protected readonly showReadyButton = signal(false);
+  /** The score has left the screen; the header shows it. */
+  protected readonly isPastScore = signal(false);
+  protected readonly icons = { cameraOutline, checkmarkOutline, informationCircleOutline, play, videocamOutline };
+
+  constructor() {
+    this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
+    // Another device may have changed it.
+    this.provider.getMyAccountAndData().catch(() => undefined);
+    const isComplete = computed(() => this.score() >= 100);
+    effect(() => {
+      if (isComplete()) void this.openCongratulation();
+    });
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const root = this.content().nativeElement;
+      const watch = new IntersectionObserver(([entry]) =>
+        this.isPastScore.set(!entry!.isIntersecting && entry!.boundingClientRect.top < entry!.rootBounds!.top), { root });
+      watch.observe(this.progress().nativeElement);
+      destroyed.onDestroy(() => watch.disconnect());
+    });
+  }
+
+  protected editLocation(): void {
+    void this.edit(this.editors.location(this.user().location, place => this.saves.save(place)));
+  }
+
+  protected editPrice(): void {
+    void this.edit(this.editors.price(this.user().price, price => this.saves.save({ price })));
+  }
+
+  protected editDescription(): void {
+    void this.edit(this.editors.text('description', this.user().description, description => this.saves.save({ description })));
+  }
+
+  protected editLanguagesModal(): void {
+    void this.edit(this.editors.languages(languages => this.saves.saveLanguages(languages, 'drovante')));
+  }
+
+  protected editTagsModal(): void {
+    void this.edit(this.editors.tags(this.user().tags));
+  }
+
+  private async edit(answer: Promise<unknown>): Promise<void> {
+    if (await answer !== undefined) this.showReadyButton.set(true);
+  }
+
+  protected playVideo(): void {
+    this.videos.playPromo();
+  }
+
+  protected openFillInfo(): void {
+    void this.layers.open('fill-info', () => import('../fill-info/fill-info.component').then(m => m.FillInfoComponent));
+  }
+
+  private async openCongratulation(): Promise<void> {
+    if (await this.storage.get('grats100')) return;
+    await this.storage.set('grats100', 'showed');
+    await this.overlays.ask(() => import('../congratulation/congratulation-card.component').then(m => m.CongratulationCardComponent));
+  }
+
+  /** Cover videos come after the promo video. */
+  protected askForPromo(): void {
+    this.content().nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
+    void this.toasts.show('dodajSwojeWideoPromoStory', TOAST_MS.success);
+  }
+
+  protected publishProfile(): Promise<void> {
+    return this.form.submit(() => this.profile.publish());
+  }
+
+  protected saveDraft(): Promise<void> {
+    return this.form.submit(async () => {
+      await this.profile.saveDraft();
+      void this.toasts.show('wersjaRoboczaZapisana', TOAST_MS.success);
+      this.panel.close();
+    });
+  }
+}
