@@ -51,7 +51,7 @@ test('Ola writes her names, one of them without a network at first, and names th
   await page.reload();
   await expect(row('First name')).toContainText('Olga');
   await expect(row('Last name')).toContainText('Zielona');
-  await expect(row('Languages').locator('.languages')).toHaveText('Swahili');
+  await expect(row('Languages').locator('.items')).toHaveText('Swahili');
 });
 
 test('a newcomer is asked for their role until the choice is stored', async ({ person, servers, expectedErrors }) => {

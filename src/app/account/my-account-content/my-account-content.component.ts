@@ -2,13 +2,11 @@ import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChil
 import { IonButton, IonContent, IonIcon, IonProgressBar, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  cameraOutline, checkmarkCircle, checkmarkCircleOutline, chevronForward, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline,
-  walletOutline, womanOutline,
+  cameraOutline, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline, walletOutline, womanOutline,
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { afterStart } from '../../core/panels/after-start';
-import { ApiConfig } from '../../core/requests/api-config';
 import { UserProvider } from '../../core/users/user-provider';
 import { ActionMenus } from '../../help/shared/action-menus.service';
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
@@ -22,14 +20,14 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
-import { Toasts } from '../../ui/toasts';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 import { Balance } from '../../wallet/shared/balance.service';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { AccountTypeDecisionComponent } from '../account-type-decision/account-type-decision.component';
 import { Editors } from '../shared/editors.service';
 import { OwnProfile } from '../shared/own-profile.service';
-import { Verification } from '../shared/verification.service';
+import { ProfileFieldComponent } from '../shared/profile-field/profile-field.component';
+import { VerificationButtonComponent } from '../shared/verification-button/verification-button.component';
 
 const TEXTS = [
   { field: 'first_name', title: 'imie', empty: 'imie' },
@@ -42,7 +40,8 @@ const TEXTS = [
   selector: 'my-account-content',
   imports: [
     AccountTypeDecisionComponent, AmountPipe, AvatarComponent, CountBadgeComponent, FailurePanelComponent, GalleryToolsComponent, IonButton,
-    IonContent, IonIcon, IonProgressBar, IonSkeletonText, OwnGalleryComponent, PageHeaderComponent, TranslatePipe, WideLogoComponent,
+    IonContent, IonIcon, IonProgressBar, IonSkeletonText, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe,
+    VerificationButtonComponent, WideLogoComponent,
   ],
   templateUrl: './my-account-content.component.html',
   styleUrl: './my-account-content.component.css',
@@ -51,19 +50,16 @@ export class MyAccountContentComponent {
   private readonly provider = inject(UserProvider);
   private readonly editors = inject(Editors);
   private readonly profile = inject(OwnProfile);
-  private readonly config = inject(ApiConfig);
   private readonly menus = inject(ActionMenus);
   private readonly card = inject(ProfileCard);
   private readonly settings = inject(SettingsMenu);
   private readonly money = inject(MoneyPanels);
   private readonly balance = inject(Balance);
-  private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly uploads = inject(PhotoUploads);
   private readonly gallery = viewChild(OwnGalleryComponent);
 
   protected readonly avatar = inject(OwnAvatar);
-  protected readonly verification = inject(Verification);
   protected readonly user = this.provider.currentUser;
   protected readonly news = this.provider.fastMessageCounter;
   protected readonly failed = signal(false);
@@ -75,10 +71,9 @@ export class MyAccountContentComponent {
   protected readonly isSendingPhotos = computed(() => !!this.uploads.at('client').length);
   protected readonly edited = computed(() => this.gallery()?.editGallery() ? this.gallery() : null);
   protected readonly genderIcon = computed(() => ({ male: manOutline, female: womanOutline, unisex: null })[this.user().gender ?? 'unisex']);
+  protected readonly languages = computed(() => (this.user().languages ?? []).map(({ title }) => title));
   protected readonly texts = TEXTS;
-  protected readonly icons = {
-    cameraOutline, checkmarkCircle, checkmarkCircleOutline, chevronForward, ellipsisHorizontal, ellipsisVertical, trophyOutline, walletOutline,
-  };
+  protected readonly icons = { cameraOutline, ellipsisHorizontal, ellipsisVertical, trophyOutline, walletOutline };
 
   constructor() {
     this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
@@ -128,18 +123,7 @@ export class MyAccountContentComponent {
     else if (action) await this.card.open({ id, nick, path_thumbnail } as UserRecord);
   }
 
-  protected openCreator(): void {
+  protected showDrovanteOption(): void {
     this.bus.publish('open-creator');
-  }
-
-  /** Who has saved a Drovante profile goes on with that. */
-  protected async showDrovanteOption(): Promise<void> {
-    try {
-      const { config } = await this.config.getUserConfig();
-      if (config.show_creator) this.openCreator();
-      else this.bus.publish('app:open-page', 'MyAccountDrovantePage');
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserProvider } from '../../core/users/user-provider';
+import { DrovanteProfile } from '../../drovante/shared/drovante-profile.service';
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
 import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
@@ -22,6 +23,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
         </button>
         <h1>{{ user().nick }}</h1>
         <ion-button class="quiet" (click)="sheet.chooseStatus()">{{ statusText() | translate }}</ion-button>
+        <ion-button class="quiet" (click)="profile.edit()">{{ 'edytujProfil' | translate }}</ion-button>
         <ion-button class="quiet" (click)="settings.open()">{{ 'ustawienia' | translate }}</ion-button>
         <own-gallery #gallery side="drovante" />
         @if (gallery.editGallery()) {
@@ -49,6 +51,7 @@ import { STATUS_CHOICES } from '../shared/status-choices';
 export class OwnAccountPlaceholderPage {
   protected readonly sheet = inject(BottomSheet);
   protected readonly settings = inject(SettingsMenu);
+  protected readonly profile = inject(DrovanteProfile);
   protected readonly avatar = inject(OwnAvatar);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
