@@ -100,7 +100,7 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   await expect(score).toHaveText(`${before - 4}%`);
 });
 
-test('Ola publishes her draft at the second try, and is found from then on', async ({ person, servers, expectedErrors }) => {
+test('Ola publishes her draft at the second try', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/500/);
   const ola = servers.backend.town.byNick('ola')!;
   ola.config.show_creator = false;

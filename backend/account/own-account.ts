@@ -187,6 +187,7 @@ export function ownAccount(backend: Backend): void {
     if (age(me.profile.birth_date) < ADULT) throw new Refused({ status: 'validation', message: say(language, TOO_YOUNG) });
     if (!me.is_drovante) people.setRole(me, true);
   });
+  // What was entered has been saved by then.
   backend.route('POST /user/profile/draft', ({ me }) => {
     if (me.is_drovante) throw new Refused({ status: 'error' });
   });

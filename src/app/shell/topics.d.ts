@@ -37,8 +37,5 @@ declare module '../core/events/topics' {
     'app:publish-taken-status-to-my-devices': 'show' | 'hide';
     /** Asks the backend how somebody is to be reached. */
     'app:check-user-status': { userId: number; showToast: boolean };
-
-    'open-creator': void;
-    'account-show-loading': void;
   }
 }

@@ -53,7 +53,6 @@ export class DrovanteProfile {
       this.globalVar.setIsDrovante(true);
       this.globalVar.setUserStatus('free');
       void this.user.getMyAccountAndData().catch(() => undefined);
-      this.bus.publish('start-close-creator');
       this.bus.publish('account-show-loading');
       this.layers.closePages();
       this.bus.publish('app:open-page', 'StartTabsPage');
@@ -67,7 +66,6 @@ export class DrovanteProfile {
         throw error instanceof Refusal ? new Refusal({ message: 'nieMoznaZapisacWersjiRoboczej' }) : error;
       });
       await this.config.updateConfig({ show_creator: false });
-      this.bus.publish('start-close-creator');
     });
   }
 

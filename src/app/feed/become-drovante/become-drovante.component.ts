@@ -20,7 +20,7 @@ const RETURNS = 6;
   styleUrl: './become-drovante.component.css',
 })
 export class BecomeDrovanteComponent {
-  private readonly user = inject(UserProvider).currentUser;
+  protected readonly user = inject(UserProvider).currentUser;
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
 

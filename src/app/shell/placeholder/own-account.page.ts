@@ -1,5 +1,5 @@
-import { Component, computed, inject } from '@angular/core';
-import { IonButton, IonContent } from '@ionic/angular';
+import { Component, computed, inject, viewChild } from '@angular/core';
+import { IonButton, IonContent, type ViewWillLeave } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserProvider } from '../../core/users/user-provider';
 import { DrovanteProfile } from '../../drovante/shared/drovante-profile.service';
@@ -48,11 +48,16 @@ import { STATUS_CHOICES } from '../shared/status-choices';
     }
   `,
 })
-export class OwnAccountPlaceholderPage {
+export class OwnAccountPlaceholderPage implements ViewWillLeave {
+  private readonly gallery = viewChild.required(OwnGalleryComponent);
   protected readonly sheet = inject(BottomSheet);
   protected readonly settings = inject(SettingsMenu);
   protected readonly profile = inject(DrovanteProfile);
   protected readonly avatar = inject(OwnAvatar);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly statusText = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status_title)?.text ?? 'aktywny');
+
+  ionViewWillLeave(): void {
+    if (this.gallery().editGallery()) this.gallery().openEditGallery();
+  }
 }

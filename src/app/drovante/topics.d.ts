@@ -1,0 +1,10 @@
+export {};
+
+declare module '../core/events/topics' {
+  interface Topics {
+    /** Leads to the own Drovante profile: to its creator, or to its editor once there is one. */
+    'open-creator': void;
+    /** The own profile has just been published. */
+    'account-show-loading': void;
+  }
+}
