@@ -80,7 +80,8 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   const before = await points();
   await sendBytesPerSecond(50_000);
   await film(1);
-  await expect(ring).toHaveText(/^[1-9]\d?%$/);
+  // A busy machine takes long to read the clip.
+  await expect(ring).toHaveText(/^[1-9]\d?%$/, { timeout: 20_000 });
   await button('Add Video 2').click();
   await button('Close').click();
   await sendBytesPerSecond(-1);

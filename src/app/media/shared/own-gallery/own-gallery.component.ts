@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, checkmark, createOutline } from 'ionicons/icons';
@@ -8,6 +8,7 @@ import { MOST_PHOTOS } from '@contract/words';
 import { Opened } from '../../../core/panels/opened';
 import { ApiPhoto } from '../../../core/requests/api-photo';
 import { UserProvider } from '../../../core/users/user-provider';
+import type { End } from '../../../platform/listeners';
 import { Gallery } from '../../../profiles/shared/gallery.service';
 import { Choices } from '../../../ui/choices/choices.service';
 import { Toasts } from '../../../ui/toasts';
@@ -35,6 +36,7 @@ export class OwnGalleryComponent {
   private readonly choices = inject(Choices);
   private readonly viewer = inject(Gallery);
   private readonly toasts = inject(Toasts);
+  private readonly opened = inject(Opened);
 
   readonly photos = computed(() => (this.user.currentUser().photos ?? []).filter(photo => photo[this.side()]));
   protected readonly sending = computed(() => this.uploads.at(this.side()));
@@ -48,16 +50,22 @@ export class OwnGalleryComponent {
   protected readonly markIcon = checkmark;
   protected readonly editIcon = createOutline;
 
+  private endEditing?: End;
+
   constructor() {
-    const opened = inject(Opened);
-    effect(onCleanup => {
-      if (this.editGallery()) onCleanup(opened.add({ dismiss: () => this.openEditGallery() }));
-    });
+    inject(DestroyRef).onDestroy(() => this.endEditing?.());
   }
 
   openEditGallery(): void {
-    this.editGallery.update(isEditing => !isEditing);
+    this.edit(!this.editGallery());
     this.unSelectAllImages();
+  }
+
+  /** Back leaves the edit mode first. */
+  private edit(isEditing: boolean): void {
+    this.editGallery.set(isEditing);
+    this.endEditing?.();
+    this.endEditing = isEditing ? this.opened.add({ dismiss: () => this.openEditGallery() }) : undefined;
   }
 
   selectAllImages(): void {
@@ -69,7 +77,7 @@ export class OwnGalleryComponent {
   }
 
   async removePhotos(): Promise<void> {
-    this.editGallery.set(false);
+    this.edit(false);
     const removals = await Promise.allSettled([...this.selected()].map(id => this.api.delete(id, this.side())));
     const failed = removals.find(({ status }) => status === 'rejected') as PromiseRejectedResult | undefined;
     if (failed) void this.toasts.failure(failed.reason);
