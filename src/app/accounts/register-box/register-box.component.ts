@@ -12,7 +12,7 @@ import { BlockedEntry } from '../shared/blocked-entry';
 import { SocialLoginComponent } from '../shared/social-login/social-login.component';
 import { TermsAuthComponent } from '../shared/terms-auth/terms-auth.component';
 import { ThisDevice } from '../shared/this-device.service';
-import { GenderPickerComponent } from './gender-picker/gender-picker.component';
+import { GenderPickerComponent } from '../shared/gender-picker/gender-picker.component';
 
 /** The first tap on its button opens the form, the second sends it. */
 @Component({

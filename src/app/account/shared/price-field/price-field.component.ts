@@ -1,4 +1,4 @@
-import { Component, computed, inject, model, type OnInit, signal, viewChild } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, model, type OnInit, signal, viewChild } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline } from 'ionicons/icons';
@@ -25,6 +25,8 @@ export class PriceFieldComponent implements OnInit {
   private readonly list = viewChild.required(SuggestionsComponent);
   /** Dollars an hour. */
   readonly price = model.required<number>();
+  /** Somebody thinks of a price for the first time: the field begins empty, and what is too low brings the price before back. */
+  readonly isFirst = input(false, { transform: booleanAttribute });
   protected readonly typed = signal('');
   protected readonly results = computed(() => this.suggestions.getResults(this.typed()).slice(0, SUGGESTIONS));
   protected readonly rows = computed(() => this.results().map(price => `$ ${price} /h`));
@@ -37,14 +39,17 @@ export class PriceFieldComponent implements OnInit {
   protected readonly icon = checkmarkCircleOutline;
 
   ngOnInit(): void {
+    if (this.isFirst() && !this.price()) return;
     this.typed.set(String(this.price()));
     this.check();
   }
 
   protected check(): void {
-    const wanted = Number(this.typed());
-    this.wasInRange.set(wanted >= hourly(LEAST) && wanted <= hourly(MOST));
-    this.price.set(hourly(Math.min(Math.max(Math.round(wanted / 60 * 100), LEAST), MOST)));
+    const wanted = Number(this.typed()) || 0;
+    const isTooLow = wanted < hourly(LEAST);
+    this.wasInRange.set(!isTooLow && wanted <= hourly(MOST));
+    const keepsBefore = isTooLow && this.isFirst() && this.price() > 0;
+    if (!keepsBefore) this.price.set(hourly(Math.min(Math.max(Math.round(wanted / 60 * 100), LEAST), MOST)));
     this.typed.set(this.price().toFixed(2));
   }
 }
