@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { QuestionComponent } from '../../ui/question/question.component';
 
@@ -7,7 +7,7 @@ import { QuestionComponent } from '../../ui/question/question.component';
   selector: 'page-modal-creator-drovante-cancel',
   imports: [QuestionComponent, TranslatePipe],
   template: `
-    <app-question [yes]="'tak' | translate" [no]="'anuluj' | translate">
+    <app-question [yes]="'tak' | translate" [no]="'anuluj' | translate" [run]="run()">
       {{ 'czyNapewnoChceszPrzerwacProcesZostaniaDrovantem' | translate }}
       <p>{{ 'zostanaUsunieteWprowadzonePrzezCiebieDane' | translate }}</p>
     </app-question>
@@ -19,4 +19,6 @@ import { QuestionComponent } from '../../ui/question/question.component';
     }
   `,
 })
-export class ModalCreatorDrovanteCancelPage {}
+export class ModalCreatorDrovanteCancelPage {
+  readonly run = input<() => unknown>();
+}

@@ -7,10 +7,11 @@ import type { PromoEditorAction } from '../dropdown-profile-preview/dropdown-pro
 export class ProfileQuestions {
   private readonly overlays = inject(Overlays);
 
-  /** Whether the Drovante creator is left, and with it what was entered. */
-  leaveCreator(): Promise<boolean> {
+  /** Whether the Drovante creator is left. A yes runs `deleteEntered`, and is over when that is done. */
+  leaveCreator(deleteEntered: () => Promise<void>): Promise<boolean> {
     return this.overlays.ask(
       () => import('../modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
+      { run: deleteEntered },
     );
   }
 

@@ -1,0 +1,143 @@
+// A client becomes a Drovante, or thinks better of it.
+import type { Page } from '@playwright/test';
+import type { Servers } from '../scripts/servers.ts';
+import { PASSWORD } from './support/people.ts';
+import { expect, test } from './support/test.ts';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function register(servers: Servers, nick: string): Promise<void> {
+  const user = { nick, email: `${nick}@drovo.test`, password: PASSWORD, gender: 'female', terms: 1 };
+  const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/register/`, { method: 'POST', body: JSON.stringify({ user, languages: [] }) });
+  expect(await reply.json()).toMatchObject({ status: 'ok' });
+}
+
+/** What the backend knows. */
+async function account(servers: Servers, nick: string): Promise<object> {
+  const headers = { authorization: `Bearer ${servers.control.signIn(nick).token}` };
+  return (await (await fetch(`http://localhost:${servers.ports.rest}/en/api/my-account/`, { headers })).json()).user;
+}
+
+/** From the box on the start page. */
+async function openCreator(page: Page): Promise<void> {
+  await press(page, 'Become a Drovo');
+  await page.getByRole('button', { name: 'Be a Drovo' }).click();
+  await expect(page.locator('drovo-creator')).toBeVisible();
+}
+
+const yearsAgo = (years: number, days = 0): string => {
+  const date = new Date();
+  const day = new Date(date.getFullYear() - years, date.getMonth(), date.getDate() + days, 12);
+  return day.toISOString().slice(0, 10);
+};
+
+async function chooseBirthDate(page: Page, date: string): Promise<void> {
+  await page.getByRole('button', { name: /^Birth date/ }).click();
+  await page.locator('ion-datetime').evaluate((picker, value) => void Object.assign(picker, { value }), date);
+  await press(page, 'Ok');
+  await expect(page.locator('ion-datetime')).toHaveCount(0);
+}
+
+/** Three slides. Somebody too young stays on the last. */
+async function tellBasics(page: Page, birthDate: string, isAdult = true): Promise<void> {
+  const next = page.getByRole('button', { name: 'Next', exact: true });
+  await page.getByLabel('Enter the city').pressSequentially('Warsaw');
+  await press(page, 'Poland, Warsaw');
+  await next.click();
+  await page.getByPlaceholder('0.00').fill('12.60');
+  await press(page, '$ 12.60 /h');
+  await expect(page.locator('creator-intro output')).toHaveText('$ 0.21 /min');
+  await next.click();
+  await chooseBirthDate(page, birthDate);
+  if (!isAdult) return;
+  await next.click();
+  await expect(page.locator('creator-intro')).toHaveCount(0);
+}
+
+test('Greta has just signed up, tells only what she has to, and Ola finds, calls and pays her', async ({ person, servers, expectedErrors }) => {
+  // All the way from the sign-up to the first earned cent.
+  test.slow();
+  expectedErrors.push(/500 .*publish/);
+  await register(servers, 'greta');
+  servers.control.freeSeconds(1);
+  const [greta, ola] = [await person('greta'), await person('ola')];
+  await openCreator(greta);
+  const next = greta.getByRole('button', { name: 'Next', exact: true });
+  const city = greta.getByLabel('Enter the city');
+  await city.pressSequentially('Warsaw');
+  await expect(greta.getByRole('button', { name: 'Poland, Warsaw' })).toBeVisible();
+  await city.blur();
+  await expect(city).toHaveValue('');
+  await expect(next).toBeDisabled();
+
+  await tellBasics(greta, yearsAgo(18));
+  for (let step = 2; step < 6; step++) await next.click();
+  await expect(greta.locator('creator-finish')).toContainText('your profile is ready in 15 %');
+  servers.control.fail('/user/profile/publish');
+  await press(greta, "Let's start!");
+  await expect(greta.locator('ion-toast')).toBeVisible();
+  await press(greta, "Let's start!");
+  await expect(greta.locator('drovo-creator')).toHaveCount(0);
+  await expect(greta.locator('ion-tab-button[tab="start"]')).toHaveClass(/tab-selected/);
+
+  await ola.reload();
+  const card = ola.locator('user-card', { hasText: 'greta' });
+  await expect(async () => {
+    if (!await card.count()) await ola.locator('card-list').first().locator('li').last().scrollIntoViewIfNeeded();
+    await expect(card).toHaveCount(1, { timeout: 500 });
+  }).toPass();
+  await card.getByRole('button', { name: 'Video connection $0.21/min' }).click();
+  await press(greta, 'Accept');
+  await ola.waitForFunction(() => /\$ 0\.0[1-9]/.test(document.querySelector('call-screen .facts')?.textContent ?? ''));
+  await press(ola, 'End the connection');
+  await press(ola, 'Yes');
+  await expect(greta.locator('call-summary')).toContainText(/You earned\$ 0.0[1-9]/);
+});
+
+test('Hanna is too young by a day, then keeps a draft that makes her no Drovante', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/500 .*user\/profile\//);
+  await register(servers, 'hanna');
+  const hanna = await person('hanna');
+  await openCreator(hanna);
+  await tellBasics(hanna, yearsAgo(18, 1), false);
+  await expect(hanna.getByText('The minimum age is 18')).toBeVisible();
+  const next = hanna.getByRole('button', { name: 'Next', exact: true });
+  await expect(next).toBeDisabled();
+  // What isn't saved goes out with what comes after it.
+  servers.control.fail('/user/profile/');
+  await chooseBirthDate(hanna, yearsAgo(30));
+  await next.click();
+  await expect(hanna.locator('creator-intro')).toHaveCount(0);
+  await hanna.getByPlaceholder('Describe yourself').fill('I know every courtyard of Warsaw.');
+  // The phone's button leaves the keyboard where it is.
+  await hanna.goBack();
+  await expect(hanna.getByLabel('Enter the city')).toHaveValue('Poland, Warsaw');
+  for (let step = 1; step < 6; step++) await next.click();
+  await press(hanna, 'You are not ready yet?');
+  await press(hanna, 'Draft');
+  await expect(hanna.getByText('Draft saved')).toBeVisible();
+  await expect(hanna.locator('drovo-creator')).toHaveCount(0);
+  await expect(hanna.locator('ion-tab-button[tab="my-account"]')).toBeVisible();
+  expect(await account(servers, 'hanna')).toMatchObject({
+    is_drovante: false, location: 'Poland, Warsaw', price: 12.6, birth_date: yearsAgo(30), description: 'I know every courtyard of Warsaw.',
+  });
+});
+
+test('Iga gives up, and what she told is gone', async ({ person, servers }) => {
+  await register(servers, 'iga');
+  const iga = await person('iga');
+  await openCreator(iga);
+  await tellBasics(iga, yearsAgo(40));
+  await iga.goBack();
+  await iga.goBack();
+  await press(iga, 'Cancel');
+  expect(await account(servers, 'iga')).toMatchObject({ location: 'Poland, Warsaw' });
+  await press(iga, 'Close');
+  await press(iga, 'Yes');
+  await expect(iga.locator('drovo-creator')).toHaveCount(0);
+  expect(await account(servers, 'iga')).toMatchObject({ location: null, price: 0, birth_date: null });
+  // The box on her start page was closed with the first opening.
+  const onOtherDevice = await person('iga');
+  await openCreator(onOtherDevice);
+  await expect(onOtherDevice.getByLabel('Enter the city')).toHaveValue('');
+});

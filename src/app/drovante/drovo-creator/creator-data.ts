@@ -1,0 +1,62 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { OwnAccount } from '@contract/records';
+import type { Gender } from '@contract/words';
+import { OwnProfile } from '../../account/shared/own-profile.service';
+import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { hasBasicData, isAdult } from '../shared/profile-rules';
+
+/** What somebody enters in the creator. It shows at once, and each change is saved by itself. */
+@Injectable()
+export class CreatorData {
+  private readonly saves = inject(OwnProfile);
+  private readonly user = inject(UserProvider).currentUser;
+  private readonly globalVar = inject(GlobalVar);
+  private readonly toasts = inject(Toasts);
+
+  /** What the server hasn't taken yet goes out again with the next change, and before the profile is published. */
+  private readonly unsaved = signal<Partial<OwnAccount>>({});
+  readonly profile = computed((): OwnAccount => ({ ...this.user(), ...this.unsaved() }));
+  /** Everybody thinks of it anew, also who has told one before. */
+  readonly price = signal(0);
+  readonly gender = signal<Gender | ''>('');
+
+  readonly isTooYoung = computed(() => !!this.profile().birth_date && !isAdult(this.profile().birth_date));
+  /** Only who came with a social account is asked for the gender. */
+  private readonly hasGender = computed(() => !this.profile().is_from_social_media || !!this.gender());
+  readonly isPersonKnown = computed(() => isAdult(this.profile().birth_date) && this.hasGender());
+  readonly isComplete = computed(() => hasBasicData({ ...this.profile(), price: this.price() }) && this.hasGender());
+
+  async save(fields: Partial<OwnAccount>): Promise<void> {
+    this.unsaved.update(before => ({ ...before, ...fields }));
+    await this.saveAll().catch(error => this.toasts.failure(error));
+  }
+
+  savePrice(price: number): void {
+    this.price.set(price);
+    void this.save({ price });
+  }
+
+  saveBirthDate(birth_date: string): void {
+    void this.save({ birth_date });
+    if (this.isTooYoung()) void this.toasts.show('ProszeZmienicWiek', TOAST_MS.success);
+  }
+
+  saveGender(gender: Gender | ''): void {
+    if (!gender) return;
+    this.gender.set(gender);
+    this.globalVar.setUserGender(gender);
+    void this.save({ gender });
+  }
+
+  /** Over when the server has everything. */
+  async saveAll(): Promise<void> {
+    const sent = this.unsaved();
+    if (!Object.keys(sent).length) return;
+    await this.saves.save(sent);
+    // What has changed once more meanwhile is still to be sent.
+    const isLeft = ([name, value]: [string, unknown]) => value !== sent[name as keyof OwnAccount];
+    this.unsaved.update(now => Object.fromEntries(Object.entries(now).filter(isLeft)));
+  }
+}
