@@ -12,10 +12,13 @@ export class DrawnLayerDirective {
     const { nativeElement: element } = inject<ElementRef<HTMLElement>>(ElementRef);
     const opened = inject(Opened);
     // Opened again with other inputs, it comes to the top.
-    afterRenderEffect(onCleanup => {
-      const { panel, options: { kind } } = this.drawnLayer();
-      if (kind === 'note') return;
-      onCleanup(opened.add({ element, ...(kind === 'page' && { comingIn: movementsOf(element) }), dismiss: () => panel.dismiss() }));
+    afterRenderEffect({
+      // Before a field in it takes the focus: whoever had that gets it back in the end.
+      write: onCleanup => {
+        const { panel, options: { kind } } = this.drawnLayer();
+        if (kind === 'note') return;
+        onCleanup(opened.add({ element, ...(kind === 'page' && { comingIn: movementsOf(element) }), dismiss: () => panel.dismiss() }));
+      },
     });
   }
 }
