@@ -41,7 +41,7 @@ export class EditSelectLanguageComponent extends Editor<LanguageEntry[]> {
     return [
       { title: 'sugerowaneJezyki', languages: visible.filter(({ recommended }) => recommended) },
       { title: 'pozostaleJezyki', languages: visible.filter(({ other }) => other) },
-    ];
+    ].filter(({ languages }) => languages.length);
   });
 
   protected search(text: string): void {
