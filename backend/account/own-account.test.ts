@@ -32,6 +32,7 @@ test('Ola pays for her letter once, and only its code verifies her', async () =>
   expect((await ola('POST', '/user/verify/free/', { ...form, stickers: '0', value: 0 })).status).toBe('error');
   expect(await money()).toBe(20);
   const order = { ...form, stickers: '2', value: 4.97, token: 'one' };
+  expect((await ola('POST', '/user/verify/', { ...order, home_number: ' ' })).status).toBe('validation');
   expect((await ola('POST', '/user/verify/', order)).status).toBe('ok');
   expect((await ola('POST', '/user/verify/', order)).status).toBe('ok'); // its first answer got lost
   expect((await ola('POST', '/user/verify/', { ...order, token: 'two' })).status).toBe('error');

@@ -10,13 +10,14 @@ import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from 
 import { findPlace } from '../town/places.ts';
 import { relations } from '../town/relations.ts';
 import type { Config, Person, Profile } from '../town/town.ts';
-import { ledger } from '../wallet/ledger.ts';
+import { ledger, toCents } from '../wallet/ledger.ts';
 import { PRICES } from './verification.ts';
 
 /** A Drovante's age, in full years. */
 const ADULT = 18;
-/** Dollars an hour: what the price field of the app takes. */
-const PRICE = number(1.2, 999.6);
+/** Dollars an hour: what the price field of the app takes, or none. */
+const price = (value: unknown): number | undefined =>
+  value === null || value === '' || value === 0 ? 0 : toCents(value) ? number(1.2, 999.6)(value) : undefined;
 
 const PROFILE: Checks<Profile> = {
   first_name: orNull(text(60)),
@@ -24,7 +25,7 @@ const PROFILE: Checks<Profile> = {
   gender: oneOf(['male', 'female', 'unisex'] as const),
   birth_date: value => value === null || value === '' ? null : pastDate(value),
   phone: orNull(text(30)),
-  price: value => value === null || value === '' || Number(value) === 0 ? 0 : PRICE(value),
+  price,
   location: orNull(text(200)),
   geocode: value => value === null ? null : geocode(value),
   description: orNull(text(2000)),

@@ -31,7 +31,7 @@ export function verification(backend: Backend): void {
   const isFree = (me: Person): boolean => me.is_drovante;
 
   function order(me: Person, body: Record<string, unknown>, language: string, free: boolean): object {
-    const line = text(100);
+    const line = (value: unknown) => text(100)(value)?.trim();
     const { taken: to, refused } = take<Record<string, string>>(body, {
       name: line, last_name: line, country: line, state: line, city: line, street: line, home_number: line, zip: line,
     });

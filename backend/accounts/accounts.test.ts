@@ -46,7 +46,7 @@ test('A whole account record sent back changes only what its owner may edit', as
   expect((await ola('GET', '/my-account/'))).toMatchObject({ user: { email: 'ola@drovo.test' }, wallet: { value: 20 } });
 
   // One faulty field saves nothing of the rest.
-  expect((await ola('PUT', '/user/profile/', { first_name: 'Aleksandra', price: -5 })).status).toBe('validation');
+  for (const price of [-5, 36.005]) expect((await ola('PUT', '/user/profile/', { first_name: 'Aleksandra', price })).status).toBe('validation');
   expect((await ola('GET', '/user/profile/')).user.first_name).toBe('Ola');
 });
 

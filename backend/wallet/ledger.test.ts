@@ -1,3 +1,4 @@
+import { book } from '../connections/paid-connections.ts';
 import { openTown } from '../testing.ts';
 import { Ledger, toCents } from './ledger.ts';
 
@@ -41,5 +42,10 @@ test('Zoe taps on a tip five times at once and pays it once', async () => {
   expect((await bartek('GET', '/wallet/')).wallet.value).toBeCloseTo(before + 0.15, 6);
   // Nobody tips with somebody else's connection.
   expect((await bartek('POST', `/transaction-history/latest/tip/${transaction.id}`, { tip: 1 })).status).toBe('error');
+  // Nor does money go to somebody who has left.
+  const call = { type: 'payment-video', client: town.backend.town.byNick('zoe')!.id, drovante: town.backend.town.byNick('bartek')!.id } as const;
+  const { id } = book(town.backend, { ...call, cents: 10, hourlyPrice: 36, seconds: 70 });
+  town.backend.town.remove(town.backend.town.byNick('bartek')!);
+  expect((await zoe('POST', `/transaction-history/latest/tip/${id}`, { tip: 0.15 })).status).toBe('error');
   await town.close();
 });

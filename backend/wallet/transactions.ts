@@ -3,7 +3,7 @@ import type { EarningsMonth, MonthEarnings, RankingSummary, WeekSummary } from '
 import { connections } from '../connections/connections.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../connections/paid-connections.ts';
 import { newsPage } from '../notifications/news.ts';
-import { ago, pageOf, refusal, summaryOf } from '../server/answers.ts';
+import { ago, otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { type Ledger, ledger, type Movement, toCents, toDollars } from './ledger.ts';
@@ -116,7 +116,7 @@ export function transactions(backend: Backend): void {
     const cents = toCents(body['tip']);
     if (!cents) throw refusal({ en: 'This is not an amount', pl: 'To nie jest kwota', ar: 'هذا ليس مبلغًا صالحًا' });
     if (connection.tip) throw refusal({ en: 'You have already given a tip', pl: 'Napiwek został już przekazany', ar: 'لقد قدمت إكرامية بالفعل' });
-    money().pay(me.id, connection.drovante, cents, 'tip', { transaction: connection.id });
+    money().pay(me.id, otherPerson(backend, me, connection.drovante).id, cents, 'tip', { transaction: connection.id });
     connection.tip = cents;
   });
 
