@@ -32,11 +32,16 @@ export class OwnProfile {
   private change(fields: Partial<OwnAccount>, send: () => Promise<unknown>): Promise<void> {
     const { id } = this.user.currentUser();
     return this.inTurn(async () => {
-      await send();
+      // What waited for its turn isn't sent as whoever has signed in meanwhile.
       if (this.user.currentUser().id !== id) return;
-      this.user.change(fields);
-      // The backend derives others from them, such as the position from the location.
-      void this.user.getMyAccountAndData().catch(() => undefined);
+      try {
+        await send();
+        if (this.user.currentUser().id === id) this.user.change(fields);
+      } finally {
+        // The backend derives others from them, such as the position from the location. Also after a failure: the change
+        // may have arrived, and only the answer was lost.
+        void this.user.getMyAccountAndData().catch(() => undefined);
+      }
     });
   }
 
