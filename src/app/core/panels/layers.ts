@@ -81,7 +81,8 @@ export class Layers {
 
   /** Another page opens, wherever somebody is. Sheets and notes stay. */
   closePages(except?: string): void {
-    for (const { name, options } of this.shown()) if (options.kind === 'page' && name !== except) this.close(name);
+    const pages = [...this.opening, ...this.shown().map(({ name, options }) => [name, options] as const)];
+    for (const [name, { kind }] of pages) if (kind === 'page' && name !== except) this.close(name);
   }
 
   /** Whoever opened them is gone. */

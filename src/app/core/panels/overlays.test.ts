@@ -49,6 +49,11 @@ test('a press closes the topmost alone, unless something inside it takes the pre
   await settle();
   expect(closed).toEqual(['editor', undefined, 'settings', undefined]);
   expect(await opened.dismissTop()).toBe(false);
+
+  // Pressed while it was still being loaded, it doesn't come up later.
+  const unwanted = overlays.modal(async () => Object);
+  expect(await opened.dismissTop()).toBe(true);
+  expect([await unwanted, await opened.dismissTop()]).toEqual([undefined, false]);
 });
 
 test('whoever covers the page takes the keyboard and gives it back; what fills the screen hides it once it has come in', async () => {

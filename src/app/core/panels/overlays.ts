@@ -36,17 +36,21 @@ export class Overlays {
   private readonly injector = inject(Injector);
   private readonly opened = inject(Opened);
   private readonly bus = inject(EventBus);
+  /** Stands for the one that is being loaded. Of several quick taps the last counts. */
+  private opening: object | null = null;
 
   async modal<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
-    const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
-    return this.present(load, options, async (content, panel: Panel<A>) => (await this.modals()).create({
-      ...content,
-      cssClass: [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat(),
-      enterAnimation: slideIn,
-      leaveAnimation: slideOut,
-      // A tap beside it has a role; its own answer has none.
-      canDismiss: async (_answer, role) => !role || await panel.mayClose(),
-    }));
+    return this.present(load, options, async (content, panel: Panel<A>) => {
+      const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
+      return (await this.modals()).create({
+        ...content,
+        cssClass: [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat(),
+        enterAnimation: slideIn,
+        leaveAnimation: slideOut,
+        // A tap beside it has a role; its own answer has none.
+        canDismiss: async (_answer, role) => !role || await panel.mayClose(),
+      });
+    });
   }
 
   async popover<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
@@ -61,6 +65,7 @@ export class Overlays {
 
   /** Every modal and popover, the topmost first. */
   async closeAll(): Promise<void> {
+    this.opening = null;
     for (const controller of [await this.popovers(), await this.modals()]) {
       for (let top = await controller.getTop(); top; top = await controller.getTop()) {
         // One that refuses to close would come up for ever.
@@ -72,14 +77,30 @@ export class Overlays {
   private async present<A>(
     load: Load, { inputs, isPage }: OverlayOptions, create: (content: Content, panel: Panel<A>) => Promise<Overlay>,
   ): Promise<A | undefined> {
-    const component = await loadPanel(load, this.bus);
-    if (!component) return undefined;
+    const opening = this.opening = {};
+    // Whoever presses Back meanwhile doesn't want it any more.
+    const endOpening = this.opened.add({
+      dismiss: () => {
+        this.opening = null;
+        endOpening();
+      },
+    });
     const panel = new Panel<A>(answer => {
-      void overlay.dismiss(answer);
+      void overlay!.dismiss(answer);
       return going;
     });
     const injector = Injector.create({ providers: [{ provide: Panel, useValue: panel }], parent: this.injector });
-    const overlay = await create({ component, componentProps: inputs, injector }, panel);
+    let overlay: Overlay | null;
+    try {
+      const component = await loadPanel(load, this.bus);
+      overlay = component && await create({ component, componentProps: inputs, injector }, panel);
+    } finally {
+      endOpening();
+    }
+    if (!overlay || this.opening !== opening) {
+      overlay?.remove();
+      return undefined;
+    }
     overlay.addEventListener('willPresent', nameDialog);
     const going = overlay.onWillDismiss<A>();
     const comingIn = overlay.present();
