@@ -39,9 +39,9 @@ export class OwnAvatar {
   }
 
   async delete(): Promise<void> {
-    if (await this.confirmation.ask('ConfirmAvatarRemovePage', () => this.profile.deleteAvatarImage())) {
-      await this.user.getMyAccountAndData().catch(() => undefined);
-    }
+    await this.confirmation.ask('ConfirmAvatarRemovePage', () => this.profile.deleteAvatarImage());
+    // Also when it seems to have failed: perhaps only the answer was lost.
+    await this.user.getMyAccountAndData().catch(() => undefined);
   }
 
   private show(): void {
