@@ -1,6 +1,7 @@
-import { inject, Injector, Service, signal, type Type } from '@angular/core';
+import { afterNextRender, inject, Injector, Service, signal, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { EventBus } from '../events/event-bus';
+import { Opened } from './opened';
 import { type Load, loadPanel } from './overlays';
 import { Panel } from './panel';
 
@@ -35,6 +36,7 @@ export class Layers {
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly bus = inject(EventBus);
+  private readonly opened = inject(Opened);
   private readonly answering = new Map<string, (answer: unknown) => void>();
   /** Layers whose component is still being loaded. */
   private readonly opening = new Map<string, LayerOptions>();
@@ -43,7 +45,15 @@ export class Layers {
   /** Answers what the layer was closed with. */
   async open<A = void>(name: string, load: Load, options: LayerOptions = {}): Promise<A | undefined> {
     this.opening.set(name, options);
+    let isLeft = false;
+    const endLoading = options.kind === 'note' ? () => undefined : this.opened.add({
+      dismiss: () => {
+        isLeft = true;
+        endLoading();
+      },
+    });
     const component = await loadPanel(load, this.bus);
+    endLoading();
     // Closed or opened anew in the meantime.
     if (this.opening.get(name) !== options) return undefined;
     this.opening.delete(name);
@@ -56,6 +66,8 @@ export class Layers {
     const isHidden = others.some(other => other.host === 'root' && other.options.host === 'tabs');
     const host = options.host === 'tabs' && areTabsShown && !isHidden ? 'tabs' : 'root';
     this.shown.set([...others, { name, host, component, options, panel, injector, height: heightOverModals() }]);
+    // Back was pressed meanwhile. Only what is there can say whether it may close.
+    if (isLeft) afterNextRender(() => void panel.dismiss(), { injector });
     return new Promise<A | undefined>(resolve => this.answering.set(name, answer => resolve(answer as A | undefined)));
   }
 
