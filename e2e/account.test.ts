@@ -30,6 +30,7 @@ test('Ola writes her names, one of them without a network at first, and names th
   await expect(page.getByText('We cannot establish a connection')).toBeVisible();
   await page.goBack();
   await expect(field).toHaveCount(0);
+  await expect(row('Last name')).toBeFocused();
   await expect(row('Last name')).toContainText('Nowak');
   await page.context().setOffline(false);
   await row('Last name').click();
