@@ -7,6 +7,6 @@ import { CongratulationComponent } from './congratulation.component';
 @Component({
   selector: 'congratulation-card',
   imports: [CongratulationComponent, QuestionComponent, TranslatePipe],
-  template: '<app-question [yes]="\'zamknij\' | translate"><profile-congratulation /></app-question>',
+  template: `<app-question [yes]="'zamknij' | translate"><profile-congratulation /></app-question>`,
 })
 export class CongratulationCardComponent {}
