@@ -7,7 +7,7 @@ import { ADD_CASH, TIP_BOX } from '../wallet/shared/layer-names';
 
 const CALL_PAGES = ['/video-chat-module', '/video-receiver-module'];
 /** Somebody calls, is called, or pays. */
-const BUSY_LAYERS = ['waiting-connection', 'incoming-connection', ADD_CASH, TIP_BOX];
+const BUSY_LAYERS = ['waiting-connection', 'incoming-connection', ADD_CASH, TIP_BOX, 'verify-form'];
 const LOOK_MS = 1_000;
 
 /**
