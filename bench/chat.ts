@@ -28,7 +28,7 @@ function tap(selector: string): number {
 
 async function openConversation(page: Page, nick: string): Promise<void> {
   await page.locator('start-header').getByRole('button', { name: 'Chat' }).click();
-  await page.locator('messenger-history .row', { hasText: nick }).locator('.open').click();
+  await page.locator('messenger-history .list-row', { hasText: nick }).locator('.open').click();
   await page.locator('message-row').first().waitFor();
 }
 
@@ -102,12 +102,12 @@ export function longConversation(browser: Browser, town: Servers): Contest {
     town.control.conversation('ola', 'zoe', 50, 3);
     const page = await openPerson(browser, town, 'ola', { route: 'start-tabs' });
     await page.locator('start-header').getByRole('button', { name: 'Chat' }).click();
-    await page.locator('messenger-history .row').nth(1).waitFor();
+    await page.locator('messenger-history .list-row').nth(1).waitFor();
     return page;
   };
   const open = async (nick: string, newest: string) => {
     const page = await (opened ??= openList());
-    const row = page.locator('messenger-history .row', { hasText: nick }).locator('.open');
+    const row = page.locator('messenger-history .list-row', { hasText: nick }).locator('.open');
     await row.evaluate((button) => button.id = 'next');
     // The list beneath names the newest message, too.
     const shown = page.evaluate((text) => new Promise<number>((resolve) => {
