@@ -113,8 +113,16 @@ test('Ola publishes her draft at the second try', async ({ person, servers, expe
   };
   const publish = editor.getByRole('button', { name: 'Be a' });
 
-  servers.control.fail('/user/profile/publish');
+  // Who earns money has a PIN first.
   await openDraft();
+  await publish.click();
+  await page.getByRole('group', { name: 'PIN code', exact: true }).getByRole('textbox').first().click();
+  await page.keyboard.type('12341234');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.locator('pin-form')).toHaveCount(0);
+  expect(ola.is_drovante).toBe(false);
+
+  servers.control.fail('/user/profile/publish');
   await publish.click();
   await expect(page.getByText('We cannot establish a connection')).toBeVisible();
   await expect(editor.getByText('Profile Draft')).toBeVisible();

@@ -11,6 +11,7 @@ import { findPlace } from '../town/places.ts';
 import { relations } from '../town/relations.ts';
 import type { Config, Person, Profile } from '../town/town.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
+import { needsPin } from '../wallet/pin.ts';
 import { PRICES } from './verification.ts';
 
 /** A Drovante's age, in full years. */
@@ -135,7 +136,7 @@ export function ownAccount(backend: Backend): void {
   });
 
   /** Whole records come back with fields that are not theirs to change: only those of `PROFILE` are taken over. */
-  backend.route('PUT /user/profile/', ({ me, body, language }) => {
+  backend.route('PUT /user/profile/', ({ me, token, body, language }) => {
     const { taken: fields, refused } = take(body, PROFILE);
     if (refused.length) {
       const message = say(language, NOT_ACCEPTED);
@@ -146,6 +147,7 @@ export function ownAccount(backend: Backend): void {
       const message = say(language, TOO_YOUNG);
       throw new Refused({ status: 'validation', message, errors: { birth_date: message } });
     }
+    if (fields.email_paypal !== undefined && fields.email_paypal !== me.profile.email_paypal) needsPin(backend, token);
     const moved = fields.location !== undefined && fields.location !== me.profile.location;
     Object.assign(me.profile, fields);
     if (moved) Object.assign(me.profile, placeOf(me.profile));

@@ -20,4 +20,8 @@ export class Attempts {
   fail(name: string): void {
     this.failures.set(name, [...this.failures.get(name) ?? [], Date.now()]);
   }
+
+  forget(name: string): void {
+    this.failures.delete(name);
+  }
 }

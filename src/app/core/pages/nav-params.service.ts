@@ -5,8 +5,6 @@ import type { StoredValues } from '../storage/stored-values';
 /** The parameters that a page with an address finds when it opens, one slot for each kind. Panels have inputs. */
 export interface NavParams {
   'nav-params': Record<string, unknown>;
-  'nav-params-pin-page': { page: 'Wallet' | 'Settings' };
-  'nav-params-ranking-earnings': { moduleName: 'ranking' | 'earnings'; clientMode?: boolean; id?: number };
   'nav-params-map-single-user': object;
 }
 

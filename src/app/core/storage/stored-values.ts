@@ -30,8 +30,6 @@ export interface StoredValues extends NavParams {
   // Hand-over between screens
   'notification_active_page': number;
   'search_active_page': number;
-  'open-fast-message': number;
-  'open-promo-coin': boolean;
   'push_map_new_location': object;
   'missed_call': 'new';
 

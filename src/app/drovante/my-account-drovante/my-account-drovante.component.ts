@@ -23,6 +23,7 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { Form } from '../../ui/form';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { Pin } from '../../wallet/shared/pin.service';
 import { CoverVideosComponent } from '../cover-videos/cover-videos.component';
 import { OwnVideos } from '../own-video/own-videos.service';
 import { DrovanteProfile } from '../shared/drovante-profile.service';
@@ -50,6 +51,7 @@ export class MyAccountDrovanteComponent {
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly toasts = inject(Toasts);
+  private readonly pin = inject(Pin);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
   private readonly progress = viewChild.required<ElementRef<HTMLElement>>('progress');
   private readonly gallery = viewChild.required(OwnGalleryComponent);
@@ -134,7 +136,11 @@ export class MyAccountDrovanteComponent {
   }
 
   protected publishProfile(): Promise<void> {
-    return this.form.submit(() => this.profile.publish());
+    return this.form.submit(async () => {
+      // Who earns money guards it first, and publishes with the next tap.
+      if (await this.pin.exists()) await this.profile.publish();
+      else await this.pin.register();
+    });
   }
 
   protected saveDraft(): Promise<void> {

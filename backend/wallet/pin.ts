@@ -1,0 +1,80 @@
+// The four digits that guard where somebody's money goes.
+import { TEXTS } from '../accounts/accounts.ts';
+import { hashPassword, isPassword } from '../accounts/passwords.ts';
+import { refusal } from '../server/answers.ts';
+import { askedLanguage } from '../server/asking.ts';
+import { Attempts } from '../server/attempts.ts';
+import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import type { Person } from '../town/town.ts';
+
+const TRIES = 3;
+const HOUR_MS = 3600_000;
+/** After a right PIN, what it guards is open to the session that gave it. */
+const OPEN_MS = 5 * 60_000;
+
+const WRONG: Text = { en: 'You\'ve entered an incorrect PIN code', pl: 'Podany PIN jest nieprawidłowy', ar: 'رمز PIN الذي أدخلته غير صحيح' };
+const NO_PIN: Text = { en: 'The PIN has four digits', pl: 'PIN ma cztery cyfry', ar: 'يتكون رمز PIN من أربعة أرقام' };
+const OTHER_PINS: Text = { en: 'Enter the same PIN code twice', pl: 'Wpisz dwukrotnie ten sam PIN', ar: 'أدخل رمز PIN نفسه مرتين' };
+const HAS_PIN: Text = { en: 'You already have a PIN', pl: 'Masz już PIN', ar: 'لديك رمز PIN بالفعل' };
+const NO_PASSWORD: Text = { en: 'Set a password for your account first', pl: 'Najpierw ustaw hasło do konta', ar: 'عيّن كلمة مرور لحسابك أولًا' };
+const ASK_FIRST: Text = { en: 'Enter your PIN first', pl: 'Najpierw podaj PIN', ar: 'أدخل رمز PIN أولًا' };
+
+const state = ofTown(() => ({
+  /** Hashes by user. */
+  pins: new Map<number, string>(),
+  tries: new Attempts(TRIES, HOUR_MS),
+  /** Until when (ms), by token. */
+  open: new Map<string, number>(),
+}));
+
+/** Refuses what the PIN guards unless the session has given it lately. */
+export function needsPin({ town }: Backend, token: string): void {
+  if (!((state(town).open.get(token) ?? 0) > Date.now())) throw refusal(ASK_FIRST, 'pin');
+}
+
+export function pinRoom(backend: Backend): void {
+  const known = () => state(backend.town);
+  const refuse = (field: string, text: Text): Refused => new Refused({ errors: { [field]: say(askedLanguage(), text) } });
+
+  /** A secret of few digits, or somebody's password, can be tried a few times an hour. */
+  const check = (field: string, me: Person, given: unknown, hash: string, wrong: Text): void => {
+    const { tries } = known();
+    const name = `${me.id} ${field}`;
+    if (!tries.exhausted(name)) {
+      if (isPassword(given, hash)) return tries.forget(name);
+      tries.fail(name);
+    }
+    throw refuse(field, tries.exhausted(name) ? TEXTS.tooManyPins : wrong);
+  };
+
+  const newPin = (body: Record<string, unknown>): string => {
+    const { pin, replayPin } = body;
+    if (typeof pin !== 'string' || !/^\d{4}$/.test(pin)) throw refuse('pin', NO_PIN);
+    if (pin !== replayPin) throw refuse('pin', OTHER_PINS);
+    return pin;
+  };
+  const open = (token: string): void => void known().open.set(token, Date.now() + OPEN_MS);
+
+  backend.route('GET /user/pin/', ({ me }) => ({ exists: known().pins.has(me.id) }));
+  backend.route('POST /user/pin/check', ({ me, token, body }) => {
+    check('pin', me, body['pin'], known().pins.get(me.id) ?? '', WRONG);
+    open(token);
+  });
+  backend.route('POST /user/pin/', ({ me, token, body }) => {
+    const pin = newPin(body);
+    const hash = known().pins.get(me.id);
+    // The first answer may have got lost: the same PIN is taken again.
+    if (hash) check('pin', me, pin, hash, HAS_PIN);
+    else known().pins.set(me.id, hashPassword(pin));
+    open(token);
+  });
+  backend.route('POST /user/pin/change', ({ me, token, body }) => {
+    if (!me.password) throw refuse('password', NO_PASSWORD);
+    const pin = newPin(body);
+    check('password', me, body['password'], me.password, TEXTS.wrongPassword);
+    known().pins.set(me.id, hashPassword(pin));
+    // Whoever forgot the old one has used up its tries.
+    known().tries.forget(`${me.id} pin`);
+    open(token);
+  });
+}

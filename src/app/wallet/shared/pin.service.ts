@@ -1,0 +1,42 @@
+import { inject, Service } from '@angular/core';
+import { type Load, Overlays } from '../../core/panels/overlays';
+import { Toasts } from '../../ui/toasts';
+import { ApiPin } from './api-pin';
+
+/** The four digits that guard where one's money goes. For a few minutes after a right PIN the backend accepts what it guards. */
+@Service()
+export class Pin {
+  private readonly api = inject(ApiPin);
+  private readonly overlays = inject(Overlays);
+  private readonly toasts = inject(Toasts);
+
+  /** Asks for the PIN; whoever has none sets one. True: go on. */
+  async confirm(): Promise<boolean> {
+    try {
+      return await (await this.exists()
+        ? this.ask(() => import('../modal-pin/modal-pin.page').then(m => m.ModalPinPage))
+        : this.register());
+    } catch (error) {
+      await this.toasts.failure(error);
+      return false;
+    }
+  }
+
+  /** Fails when nobody answers. */
+  exists(): Promise<boolean> {
+    return this.api.exists();
+  }
+
+  /** For whoever has none yet. */
+  register(): Promise<boolean> {
+    return this.ask(() => import('../modal-register-pin/modal-register-pin.page').then(m => m.ModalRegisterPinPage));
+  }
+
+  change(): Promise<boolean> {
+    return this.ask(() => import('../modal-change-pin/modal-change-pin.page').then(m => m.ModalChangePinPage));
+  }
+
+  private ask(load: Load): Promise<boolean> {
+    return this.overlays.ask(load);
+  }
+}
