@@ -7,6 +7,7 @@ import type { ConnectionType } from '../contract/words.ts';
 import { messages } from './chat/chat.ts';
 import { ring } from './connections/asking.ts';
 import { connections } from './connections/connections.ts';
+import { book } from './connections/paid-connections.ts';
 import type { Backend } from './server/backend.ts';
 import { type Message, outbox } from './server/outbox.ts';
 import { service } from './server/service.ts';
@@ -87,6 +88,14 @@ export class Control {
     ledger(this.backend.town).set(this.person(nick).id, Math.round(value * 100), Math.round(promo * 100));
   }
 
+  /** So many finished calls, the latest so many days ago, each an hour after the one before. The client has to have the money. */
+  paidCalls(client: string, drovante: string, count: number, cents = 20, days = 0): void {
+    const call = { type: 'payment-video', client: this.person(client).id, drovante: this.person(drovante).id, hourlyPrice: 36 } as const;
+    for (let left = count - 1; left >= 0; left--) {
+      book(this.backend, { ...call, cents, seconds: 60 + cents, at: Date.now() - days * DAY_MS - left * 3600_000 });
+    }
+  }
+
   /** Two people have written to each other: so many messages, the latest just now, on so many days. */
   conversation(one: string, other: string, count: number, days = 1): void {
     const [first, second] = [this.person(one).id, this.person(other).id];
@@ -152,7 +161,7 @@ export class Control {
 
 type Command = Exclude<keyof Control, 'takeFault'>;
 const COMMANDS: Command[] = [
-  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'conversation', 'freeSeconds', 'fail', 'refuse',
+  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'paidCalls', 'conversation', 'freeSeconds', 'fail', 'refuse',
   'delay', 'dropSockets', 'emit', 'push', 'outbox',
 ];
 

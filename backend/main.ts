@@ -28,6 +28,8 @@ import { presence } from './town/presence.ts';
 import { relationsRoom } from './town/relations.ts';
 import { cardPayments } from './wallet/card-payments.ts';
 import { checkout } from './wallet/checkout.ts';
+import { earnings } from './wallet/earnings.ts';
+import { payouts } from './wallet/payouts.ts';
 import { pinRoom } from './wallet/pin.ts';
 import { promoCoinsRoom } from './wallet/promo-coins.ts';
 import { transactions } from './wallet/transactions.ts';
@@ -40,7 +42,8 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallet, pinRoom, transfers, transactions, newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
+  relationsRoom, feed, searchRoom, notifications, wallet, pinRoom, transfers, payouts, transactions, earnings,
+  newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
   chat, askingForConnections, runningConnections, endingConnections, recordings,
 ];
 

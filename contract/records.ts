@@ -214,6 +214,29 @@ export interface TransactionRecord {
   promo_coin: number | null;
 }
 
+/** A line of the wallet's history: a paid connection, or money that moved for another reason. */
+export interface WalletEntry extends TransactionRecord {
+  is_from_transaction: boolean | 0 | 1;
+  connection_type: 'payment-video' | 'payment-location' | null;
+  is_from_verification?: boolean;
+  is_from_bonus5_dollar?: boolean;
+  /** A gift that the reader sent, or received; its two parties follow. */
+  is_send_cash?: 0 | 1;
+  is_receive_cash?: 0 | 1;
+  cash_sender?: UserSummary;
+  cash_receiver?: UserSummary;
+  /** Of a payout: "completed", or another word while it is on its way. */
+  payout_status?: string | null;
+  /** Of a payout: what arrives, and what its operator keeps. */
+  original_value?: number;
+  paypal_provision?: number;
+  /** What the makers of the app keep of the price, and of the tip. */
+  provision_value: number;
+  tip_provision_value: number;
+  /** Ready to show. */
+  ago: string;
+}
+
 export type NotificationType =
   | 'connection-cancel' | 'status-online' | 'promo-video' | 'profile-picture'
   | 'payment-video' | 'payment-location' | 'favourite-add' | 'favourite-remove';

@@ -2,7 +2,7 @@
 // lists are sent as they are. See `Reply` for the words of a refusal.
 import type {
   BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
-  ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletRecord,
+  ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletEntry, WalletRecord,
 } from './records.ts';
 import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
@@ -330,11 +330,7 @@ export interface EarningsMonth {
 export interface MonthEarnings {
   current_week: string;
   chart: { sum: number; weeks: { label: string; value: number }[] };
-  transactions: (Partial<TransactionRecord> & {
-    is_from_transaction: boolean | 0 | 1;
-    connection_type: 'payment-video' | 'payment-location' | null;
-    ago: string;
-  })[];
+  transactions: WalletEntry[];
 }
 
 /** Dollars earned in a week, by source. */
@@ -357,6 +353,7 @@ export interface PromoCoinPage {
 }
 
 export interface PromoCoin {
+  id: number;
   value: number;
   ago: string;
   promo_coin_object: { title: string; color: string | null; path: string | null };

@@ -75,7 +75,7 @@ export function book(backend: Backend, finished: Finished): PaidConnection {
   const connection = paidConnections(backend.town).add({
     ...finished, cents: Math.min(finished.cents, money.balance(finished.client).spendable),
   });
-  if (connection.cents) money.pay(connection.client, connection.drovante, connection.cents, connection.type, { transaction: connection.id });
+  if (connection.cents) money.pay(connection.client, connection.drovante, connection.cents, connection.type, { transaction: connection.id, at: connection.at });
   return connection;
 }
 

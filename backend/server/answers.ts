@@ -43,6 +43,9 @@ export function ago(at: number): string {
   return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);
 }
 
+/** "YYYY-MM-DD" on somebody's own calendar. `at` in ms. */
+export const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });
+
 /** "hh:mm:ss" */
 export function clock(seconds: number): string {
   const part = (value: number): string => String(Math.floor(value)).padStart(2, '0');

@@ -6,12 +6,15 @@ export const DAY_MS = 24 * 60 * 60 * 1000;
 
 type PastCall = Omit<PaidConnection, 'id' | 'client' | 'drovante' | 'videoDeletedBy'> & { client: Person; drovante: Person };
 
-/** Zoe's calls to Bartek. She pays them from the $10.00 of her top-up, which leaves her $0.80. */
+/** Zoe's calls to Bartek, with a month or two between them in which he earned nothing. Her top-ups pay for them and leave her $0.80. */
 export function pastCalls(town: Town): PastCall[] {
   const [client, drovante] = [town.byNick('zoe'), town.byNick('bartek')];
   if (!client || !drovante) return [];
   const call = { type: 'payment-video', client, drovante, hourlyPrice: 36, promoCoins: null } as const;
   return [
+    { ...call, at: Date.now() - 112 * DAY_MS, cents: 2400, seconds: 2460, tip: 200, stars: 6, video: null },
+    { ...call, at: Date.now() - 47 * DAY_MS, cents: 3000, seconds: 3060, tip: null, stars: 5, video: null },
+    { ...call, at: Date.now() - 40 * DAY_MS, cents: 900, seconds: 960, tip: 100, stars: 6, video: null },
     { ...call, at: Date.now() - 8 * DAY_MS, cents: 480, seconds: 540, tip: 100, stars: 6, video: 'call-bartek-zoe-1.webm' },
     { ...call, at: Date.now() - 3 * DAY_MS, cents: 340, seconds: 400, tip: null, stars: 5, video: 'call-bartek-zoe-2.webm' },
   ];

@@ -127,13 +127,21 @@ export class Ledger {
 
 export const ledger = ofTown(town => {
   const book = new Ledger();
-  const [ola, zoe] = [town.byNick('ola'), town.byNick('zoe')];
-  if (ola) book.credit(ola.id, 2000, 'top-up', { at: Date.now() - 6 * DAY_MS });
-  if (zoe) book.credit(zoe.id, 1000, 'top-up', { at: Date.now() - 9 * DAY_MS });
+  const add = (nick: string, cents: number, days: number, kind: MovementKind, promo = false): void => {
+    const person = town.byNick(nick);
+    if (person) book.credit(person.id, cents, kind, { promo, at: Date.now() - days * DAY_MS });
+  };
+  add('ola', 2000, 6, 'top-up');
+  add('zoe', 3000, 113, 'top-up');
+  add('zoe', 3600, 48, 'top-up');
+  add('zoe', 1000, 9, 'top-up');
+  add('ida', 500, 4, 'bonus');
   for (const { client, drovante, cents, tip, type, at } of pastCalls(town)) {
     book.pay(client.id, drovante.id, cents, type, { at });
     if (tip) book.pay(client.id, drovante.id, tip, 'tip', { at });
   }
-  if (zoe) book.credit(zoe.id, 20, 'promo-code', { promo: true, at: Date.now() - 2 * DAY_MS });
+  add('zoe', 20, 2, 'promo-code', true);
+  const bartek = town.byNick('bartek');
+  if (bartek) book.pay(bartek.id, null, 5000, 'payout', { at: Date.now() - 35 * DAY_MS });
   return book;
 });

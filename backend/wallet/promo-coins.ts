@@ -6,6 +6,7 @@ import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 
 interface Grant {
+  id: number;
   title: Text;
   color: string | null;
   value: number;
@@ -28,13 +29,13 @@ class PromoCoins {
   of(person: Person): Grant[] {
     const known = this.grants.get(person.id);
     if (known) return known;
-    const first = (title: Text, value: number, color: string | null, hours: number): Grant => {
+    const first = (id: number, title: Text, value: number, color: string | null, hours: number): Grant => {
       const at = person.createdAt + hours * HOUR_MS;
-      return { title, value, color, at, wasRead: Date.now() - at > 24 * HOUR_MS };
+      return { id, title, value, color, at, wasRead: Date.now() - at > 24 * HOUR_MS };
     };
-    const grants = [first(WELCOME, 5, '#007FC6', 0)];
-    if (person.promo) grants.unshift(first(PROMO_VIDEO, 20, '#F28E00', 20));
-    if (person.verified) grants.unshift(first(VERIFIED, 15, '#319B39', 50));
+    const grants = [first(1, WELCOME, 5, '#007FC6', 0)];
+    if (person.promo) grants.unshift(first(2, PROMO_VIDEO, 20, '#F28E00', 20));
+    if (person.verified) grants.unshift(first(3, VERIFIED, 15, '#319B39', 50));
     this.grants.set(person.id, grants);
     return grants;
   }
@@ -44,15 +45,14 @@ const promoCoins = ofTown(() => new PromoCoins());
 
 const sum = (grants: Grant[]): number => grants.reduce((total, { value }) => total + value, 0);
 
-/** Between two times in ms. */
-export const promoCoinSum = ({ town }: Backend, me: Person, from: number, until: number): number =>
-  sum(promoCoins(town).of(me).filter(({ at }) => at >= from && at < until));
+export const promoCoinSum = ({ town }: Backend, me: Person, counts: (grant: Grant) => boolean): number =>
+  sum(promoCoins(town).of(me).filter(counts));
 
 export function promoCoinPage({ town }: Backend, me: Person, page: unknown): PromoCoinPage {
   const grants = promoCoins(town).of(me);
   return {
-    promo_coins: pageOf(grants, page, PAGE).map(({ title, color, value, at }) => ({
-      value, ago: ago(at), promo_coin_object: { title: say(askedLanguage(), title), color, path: null },
+    promo_coins: pageOf(grants, page, PAGE).map(({ id, title, color, value, at }) => ({
+      id, value, ago: ago(at), promo_coin_object: { title: say(askedLanguage(), title), color, path: null },
     })),
     sum_promo_coins: sum(grants),
     was_read: grants.every(({ wasRead }) => wasRead),

@@ -2,11 +2,10 @@
 import type { PendingPayment } from '../../contract/replies.ts';
 import { ownRoom } from '../../contract/words.ts';
 import { postMessage } from '../chat/chat.ts';
-import { otherPerson, refusal } from '../server/answers.ts';
+import { dayOf, otherPerson, refusal } from '../server/answers.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown, type Text } from '../server/backend.ts';
 import { DAY_MS } from '../town/past.ts';
-import type { Person } from '../town/town.ts';
 import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
 import { captures } from './checkout.ts';
 import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
@@ -31,8 +30,6 @@ const NO_CODE: Text = { en: 'This code is not valid', pl: 'Ten kod jest nieprawi
 const USED_CODE: Text = { en: 'You have already used this code', pl: 'Ten kod został już przez Ciebie użyty', ar: 'لقد استخدمت هذا الرمز بالفعل' };
 const BLOCKED: Text = { en: 'You cannot send money to this user', pl: 'Nie możesz wysłać środków temu użytkownikowi', ar: 'لا يمكنك إرسال الأموال إلى هذا المستخدم' };
 
-const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });
-
 const guesses = ofTown(() => new Attempts(10, DAY_MS));
 const usedCodes = ofTown(() => new Set<string>());
 
@@ -46,7 +43,7 @@ export function wallet(backend: Backend): void {
   backend.route('GET /wallet/', ({ me }) => ({
     wallet: money().wallet(me.id),
     days: money().promoDays(me.id),
-    show_bonus_5: false,
+    show_bonus_5: money().of(me.id).some(({ kind }) => kind === 'bonus'),
     affiliate_cash: toDollars(money().affiliateCents(me.id)),
     affiliate_counter: backend.town.invitedBy(me.id),
   }));

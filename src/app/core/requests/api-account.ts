@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { FastReply, Reply, SearchParams, UserRecord } from '@contract/records';
 import type {
-  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoin,
+  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoinPage,
   PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
@@ -71,7 +71,7 @@ export class ApiAccount {
   fastMessageUnreadCounter = () => this.count('/fast-message/read-check');
 
   // Promo coins
-  getPromoCoins = (page: number) => this.api.getAuthenticated<{ promo_coins: PromoCoin[] }>(`/user/promo-coin/${query({ page })}`);
+  getPromoCoins = (page: number) => this.api.getAuthenticated<PromoCoinPage>(`/user/promo-coin/${query({ page })}`);
   promoCoinsReaded = () => this.tell('/user/promo-coin/read');
   promoCoinUnreadCounter = () => this.count('/user/promo-coin/check-unread');
 

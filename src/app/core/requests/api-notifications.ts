@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { ConnectionRecord, Reply, TransactionRecord } from '@contract/records';
+import type { ConnectionRecord, Reply, TransactionRecord, WalletEntry } from '@contract/records';
 import type { CounterReply, NotificationsReply } from '@contract/replies';
 import type { ConnectionType } from '@contract/words';
 import { accepted, ApiService, query } from './api.service';
@@ -15,7 +15,7 @@ export class ApiNotifications {
   /** Marks them all as read. */
   notificationsUpdateReaded = () => this.api.getAuthenticated<Reply>('/user/notification/paginated?readed=1').then(accepted);
   getAll = (page?: number | null) =>
-    this.api.getAuthenticated<{ transactions: TransactionRecord[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
+    this.api.getAuthenticated<{ transactions: WalletEntry[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
 
   /** Entries newer than the newest known one. */
   syncConnections = (lastId: number) =>
