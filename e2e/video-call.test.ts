@@ -65,6 +65,14 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
     headers: { authorization: `Bearer ${servers.control.signIn('ola').token}` },
   })).json();
   expect(wallet.value).toBe(Number((20 - spent - 3).toFixed(2)));
+
+  // The wallets of both tell of it, each from its side.
+  await press(ola, 'Wallet');
+  await press(bartek, 'Earnings');
+  await press(bartek, 'Wallet');
+  const latest = (page: Page) => page.locator('page-wallet transaction-row').first();
+  await expect(latest(ola)).toHaveText(new RegExp(`bartek.*You've spent\\s*-${spent.toFixed(2)}\\s*TIP\\s*-3.00$`, 's'));
+  await expect(latest(bartek)).toHaveText(new RegExp(`ola.*You earned\\s*\\+${spent.toFixed(2)}\\s*TIP\\s*\\+3.00`, 's'));
 });
 
 test("Ola's network is gone for five seconds: the picture stands still, then goes on, and so does the clock", async ({ person, servers }) => {

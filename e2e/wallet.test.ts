@@ -156,3 +156,27 @@ test('Ola sends Bartek five dollars, once, though the answer gets lost, and cann
   await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
   await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
 });
+
+test('Ola scrolls through 45 lines of her wallet, though a page fails at first, and looks up whom she called', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/500/);
+  for (let cents = 1; cents <= 44; cents++) servers.control.paidCalls('ola', 'bartek', 1, cents);
+  servers.control.fail('/transaction-history/latest/all');
+  const ola = await person('ola');
+  await ola.getByRole('button', { name: 'Wallet' }).click();
+  await expect(ola.getByText('No transaction history')).toHaveCount(0);
+  await ola.getByRole('button', { name: 'Refresh' }).click();
+  const lines = ola.locator('transaction-row');
+  await expect(async () => {
+    await lines.last().scrollIntoViewIfNeeded();
+    await expect(lines).toHaveCount(45, { timeout: 500 });
+  }).toPass();
+  const expected = [...Array.from({ length: 44 }, (_, index) => -(index + 1) / 100), 20];
+  expect((await lines.locator('strong').allInnerTexts()).map(Number).sort((a, b) => a - b)).toEqual(expected.sort((a, b) => a - b));
+
+  // His picture leads to his profile, over the wallet.
+  await lines.first().getByRole('button', { name: 'bartek' }).click();
+  await expect(ola.locator('user-profile')).toContainText('bartek');
+  await ola.goBack();
+  await expect(ola.locator('user-profile')).toHaveCount(0);
+  await expect(lines.first()).toBeVisible();
+});

@@ -24,6 +24,9 @@ export interface Environment {
   /** Seconds of a video connection before it costs anything. */
   freeSeconds: number;
 
+  /** Where users write to. */
+  supportEmail: string;
+
   databasePassPhrase: string;
   /** The map service that knows where an address lies, and its key. */
   mapServiceURL: string;
@@ -58,6 +61,7 @@ const DEFAULTS: Environment = {
   nativeCallScreens: true,
   appVersion: '1.0.0',
   freeSeconds: FREE_SECONDS,
+  supportEmail: 'support@drovo.test',
   databasePassPhrase: '',
   mapServiceURL: '',
   mapKey: '',

@@ -22,10 +22,11 @@ export class ApiWallet {
   paymentProcessingShownByUser = (id: number) =>
     this.api.postAuthenticated<Reply>(`/wallet/payment-processing-shown/${id}`).then(accepted);
 
-  /** Answers a refusal as well: the texts of "validation" belong into the payout panel. */
-  withdrawFromWallet = (value: number) => this.api.postAuthenticated<Reply>('/transaction-history/payout', { value });
-  withdrawFromWalletCallback = (value: number, method: 'paypal') =>
-    this.api.postAuthenticated<Reply>('/wallet/withdraw', { value, method }).then(accepted);
+  /** Asks whether so much can be paid out; the order follows. */
+  withdrawFromWallet = (value: number) => this.api.postAuthenticated<Reply>('/transaction-history/payout', { value }).then(accepted);
+  /** The money leaves once for each `token`. */
+  withdrawFromWalletCallback = (value: number, method: 'paypal', token: string) =>
+    this.api.postAuthenticated<Reply>('/wallet/withdraw', { value, method, token }).then(accepted);
 
   /** The money moves once for each `token`. */
   sendCash = (userId: number, value: number, token: string) =>

@@ -1,5 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
-import type { WalletRecord } from '@contract/records';
+import type { WalletSummary } from '@contract/replies';
 import { EventBus } from '../../core/events/event-bus';
 import { ApiWallet } from './api-wallet';
 
@@ -10,6 +10,11 @@ interface Money {
   promo: number;
   total: number;
   promoDays: number;
+  /** Some of it is the bonus for newcomers. */
+  hasBonus: boolean;
+  /** Earned by people who named this user as the one who invited them, and how many these are. */
+  affiliate: number;
+  affiliates: number;
 }
 
 /** The own money as every screen shows it. It reads itself again whenever money has moved; a screen that opens asks for it, too. */
@@ -39,8 +44,7 @@ export class Balance {
     const run = ++this.run;
     this.hasFailed.set(false);
     try {
-      const { wallet, days } = await this.api.getWallet();
-      const money = inCents(wallet, days);
+      const money = inCents(await this.api.getWallet());
       if (run === this.run) this.cents.set(money);
       return money;
     } catch (error) {
@@ -53,9 +57,12 @@ export class Balance {
   }
 }
 
-function inCents({ value, value_promo }: WalletRecord, promoDays: number): Money {
+function inCents({ wallet: { value, value_promo }, days, show_bonus_5, affiliate_cash, affiliate_counter }: WalletSummary): Money {
   const [main, promo] = [cents(value), cents(value_promo)];
-  return { main, promo, total: main + promo, promoDays };
+  return {
+    main, promo, total: main + promo, promoDays: days,
+    hasBonus: show_bonus_5, affiliate: cents(affiliate_cash), affiliates: affiliate_counter ?? 0,
+  };
 }
 
-const cents = (dollars: number | null): number => Math.round(Number(dollars) * 100);
+const cents = (dollars: number | null | undefined): number => Math.round(Number(dollars ?? 0) * 100);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -11,14 +12,19 @@ export class MoneyPanels {
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly storage = inject(KeyValueStore);
+  private readonly bus = inject(EventBus);
+  private wallet?: Promise<void>;
 
   /** The sheet that adds credit. */
   addCash(): Promise<void> {
     return this.overKeyboard(() => this.layers.open(ADD_CASH, () => import('../add-cash-sheet/add-cash-sheet.component').then(m => m.AddCashSheetComponent)));
   }
 
+  /** One that is open already is read again. */
   openWallet(): Promise<void> {
-    return this.overlays.modal(() => import('../wallet/wallet.page').then(m => m.WalletPage), { isPage: true });
+    if (this.wallet) this.bus.publish('wallet:update');
+    return this.wallet ??= this.overlays.modal(() => import('../wallet/wallet.page').then(m => m.WalletPage), { isPage: true })
+      .finally(() => this.wallet = undefined);
   }
 
   /** The balance is too low for a connection. */

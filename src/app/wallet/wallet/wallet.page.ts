@@ -1,29 +1,57 @@
-import { Component, inject } from '@angular/core';
-import { IonButton, IonContent, IonSkeletonText, type ViewWillEnter } from '@ionic/angular';
+import { Component, DestroyRef, inject } from '@angular/core';
+import { IonButton, IonContent, IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { walletOutline } from 'ionicons/icons';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { Network } from '../../platform/network';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
+import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { NearDirective } from '../../ui/near.directive';
+import { PagedRows } from '../../ui/paged-rows';
+import { PendingPaymentsComponent } from '../pending-payments/pending-payments.component';
 import { Balance } from '../shared/balance.service';
 import { MoneyPanels } from '../shared/money-panels.service';
 import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.component';
+import { TransactionRowComponent } from '../transaction-row/transaction-row.component';
 
-/** The balance, and the way to add to it. */
+/** The balance, the ways in and out, and where each cent came from and went. */
 @Component({
   selector: 'page-wallet',
-  imports: [AmountPipe, AppHeaderComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, TranslatePipe, WaitingCreditComponent],
+  imports: [
+    AmountPipe, AppHeaderComponent, EmptyComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, IonSpinner, NearDirective,
+    PendingPaymentsComponent, TransactionRowComponent, TranslatePipe, WaitingCreditComponent,
+  ],
   templateUrl: './wallet.page.html',
   styleUrl: './wallet.page.css',
 })
-export class WalletPage implements ViewWillEnter {
+export class WalletPage {
+  private readonly api = inject(ApiNotifications);
+  private readonly layers = inject(Layers);
   private readonly money = inject(MoneyPanels);
   protected readonly balance = inject(Balance);
+  protected readonly notifs = new PagedRows(page => this.api.getAll(page).then(reply => reply.transactions), entry => entry.id);
+  protected readonly emptyIcon = walletOutline;
 
-  ionViewWillEnter(): void {
+  constructor() {
     void this.balance.refresh();
+    void this.notifs.restart();
+    const destroyed = inject(DestroyRef);
+    destroyed.onDestroy(inject(EventBus).subscribe('wallet:update', () => void this.notifs.refresh()));
+    destroyed.onDestroy(inject(Network).onConnect(() => {
+      if (this.balance.hasFailed()) void this.balance.refresh();
+      if (this.notifs.state() === 'failed') void this.notifs.load();
+    }));
   }
 
   protected topUpWallet(): void {
     void this.money.addCash();
+  }
+
+  protected withdraw(): void {
+    void this.layers.open('payout', () => import('../payout-sheet/payout-sheet.component').then(m => m.PayoutSheetComponent));
   }
 }
