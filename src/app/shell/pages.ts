@@ -47,7 +47,8 @@ export const PAGES = {
   'my-account': () => import('../account/my-account/my-account.page').then(m => m.MyAccountPage),
   'my-account-drovante': () =>
     import('../drovante/my-account-drovante/my-account-drovante.page').then(m => m.MyAccountDrovantePage),
-  'ranking-and-earnings': notBuilt,
+  'ranking-and-earnings': () =>
+    import('../wallet/ranking-and-earnings/ranking-and-earnings.page').then(m => m.RankingAndEarningsPage),
   'saved-movies': () => import('../calls/saved-movies/saved-movies.page').then(m => m.SavedMoviesPage),
   'settings': notBuilt,
   'start': () => import('../feed/start/start.page').then(m => m.StartPage),

@@ -1,8 +1,8 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { IonButton, IonContent, IonIcon, IonProgressBar, IonSkeletonText } from '@ionic/angular';
+import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { IonContent, IonIcon, IonProgressBar, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  cameraOutline, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline, walletOutline, womanOutline,
+  cameraOutline, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline, womanOutline,
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
@@ -15,14 +15,14 @@ import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.
 import { PhotoUploads } from '../../media/shared/photo-uploads.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { SettingsMenu } from '../../settings/shared/settings-menu.service';
-import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 import { Balance } from '../../wallet/shared/balance.service';
-import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { BalanceBoxComponent } from '../../wallet/shared/balance-box/balance-box.component';
+import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 import { AccountTypeDecisionComponent } from '../account-type-decision/account-type-decision.component';
 import { Editors } from '../shared/editors.service';
 import { OwnProfile } from '../shared/own-profile.service';
@@ -39,7 +39,7 @@ const TEXTS = [
 @Component({
   selector: 'my-account-content',
   imports: [
-    AccountTypeDecisionComponent, AmountPipe, AvatarComponent, CountBadgeComponent, FailurePanelComponent, GalleryToolsComponent, IonButton,
+    AccountTypeDecisionComponent, AvatarComponent, BalanceBoxComponent, CountBadgeComponent, FailurePanelComponent, GalleryToolsComponent,
     IonContent, IonIcon, IonProgressBar, IonSkeletonText, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe,
     VerificationButtonComponent, WideLogoComponent,
   ],
@@ -53,7 +53,7 @@ export class MyAccountContentComponent {
   private readonly menus = inject(ActionMenus);
   private readonly card = inject(ProfileCard);
   private readonly settings = inject(SettingsMenu);
-  private readonly money = inject(MoneyPanels);
+  private readonly ranking = inject(RankingAndEarnings);
   private readonly balance = inject(Balance);
   private readonly bus = inject(EventBus);
   private readonly uploads = inject(PhotoUploads);
@@ -63,17 +63,12 @@ export class MyAccountContentComponent {
   protected readonly user = this.provider.currentUser;
   protected readonly news = this.provider.fastMessageCounter;
   protected readonly failed = signal(false);
-  /** Dollars, as last known: the account brings them along before anybody has read the balance. */
-  protected readonly walletValue = linkedSignal<{ main: number } | null, number | undefined>({
-    source: this.balance.cents,
-    computation: (money, previous) => money ? money.main / 100 : previous?.value ?? this.user().wallet?.value,
-  });
   protected readonly isSendingPhotos = computed(() => !!this.uploads.at('client').length);
   protected readonly edited = computed(() => this.gallery()?.editGallery() ? this.gallery() : null);
   protected readonly genderIcon = computed(() => ({ male: manOutline, female: womanOutline, unisex: null })[this.user().gender ?? 'unisex']);
   protected readonly languages = computed(() => (this.user().languages ?? []).map(({ title }) => title));
   protected readonly texts = TEXTS;
-  protected readonly icons = { cameraOutline, ellipsisHorizontal, ellipsisVertical, trophyOutline, walletOutline };
+  protected readonly icons = { cameraOutline, ellipsisHorizontal, ellipsisVertical, trophyOutline };
 
   constructor() {
     this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
@@ -103,13 +98,8 @@ export class MyAccountContentComponent {
     void this.editors.languages(languages => this.profile.saveLanguages(languages, 'client'));
   }
 
-  protected wallet(): void {
-    void this.money.openWallet();
-  }
-
   protected openRanking(): void {
-    this.provider.saveActivity({ action: 'enter_ranking' }).catch(() => undefined);
-    this.bus.publish('app:open-page', 'RankingAndEarningsPage');
+    void this.ranking.openNews();
   }
 
   protected openUserSettings(): void {

@@ -8,6 +8,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
+import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 
 /** The start tab's shortcuts with what waits behind them; a Drovante has a second row. */
 @Component({
@@ -20,6 +21,7 @@ export class StartHeaderComponent {
   private readonly provider = inject(UserProvider);
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
+  private readonly ranking = inject(RankingAndEarnings);
 
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
@@ -52,8 +54,12 @@ export class StartHeaderComponent {
     this.bus.publish('app:open-page', 'WalletPage');
   }
 
-  protected openRankingAndEarnings(): void {
-    this.bus.publish('app:open-page', 'RankingAndEarningsPage');
+  protected openNews(): void {
+    void this.ranking.openNews();
+  }
+
+  protected openEarnings(): void {
+    void this.ranking.openEarnings();
   }
 
   protected openDrovoEditModal(): void {

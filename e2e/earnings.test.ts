@@ -1,0 +1,105 @@
+// What Drovantes earn, the PIN that guards it, and the news.
+import type { Page } from '@playwright/test';
+import { PASSWORD } from './support/people.ts';
+import { expect, test } from './support/test.ts';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** The month that lay so many days ago, as its button and its request name it. */
+function monthAt(days: number): { name: RegExp; path: string } {
+  const date = new Date(Date.now() - days * 24 * 3600_000);
+  const month = String(date.getMonth() + 1).padStart(2, '0');
+  return { name: new RegExp(`^${date.toLocaleDateString('en', { month: 'long' })}`), path: `/ranking/transactions/${date.getFullYear()}/${month}` };
+}
+
+test('Bartek looks from month to month: the last choice counts, and each week says what it is made of', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/500/);
+  const bartek = await person('bartek');
+  await press(bartek, 'Earnings');
+  const months = bartek.locator('.months');
+  const sum = bartek.locator('.sums-of button').last();
+  const [good, empty] = [monthAt(112), monthAt(80)];
+
+  servers.control.delay(good.path, 1500);
+  await months.getByRole('button', { name: good.name }).click();
+  await months.getByRole('button', { name: empty.name }).click();
+  await expect(sum).toHaveText(/\$\s0\.00/);
+  await expect(bartek.getByText('No data.')).toBeVisible();
+  await bartek.waitForTimeout(2000);
+  await expect(sum).toHaveText(empty.name);
+  await expect(sum).toHaveText(/\$\s0\.00/);
+
+  servers.control.fail(good.path);
+  await months.getByRole('button', { name: good.name }).click();
+  await press(bartek, 'Refresh');
+  await expect(sum).toHaveText(/\$\s26\.00/);
+  const summary = bartek.locator('week-summary');
+  await expect(summary).toContainText(/Drovo Video\s*\+ \$ 24\.00\s*Drovo NOW\s*\+ \$ 0\.00\s*Tip\s*\+ \$ 2\.00/);
+  await bartek.locator('.weeks [aria-pressed=false]').first().click();
+  await expect(summary).toContainText(/Available balance\s*\$ 0\.00/);
+
+  await sum.click();
+  const sheet = bartek.getByRole('dialog', { name: 'Transaction history' });
+  await expect(sheet.getByRole('listitem')).toHaveText(/zoe.*You earned\s*\+24\.00\s*TIP\s*\+2\.00/s);
+  await bartek.goBack();
+  await expect(sheet).toHaveCount(0);
+  await expect(sum).toBeVisible();
+});
+
+test('Bartek reads one of two news: the badge says so, also after a reload, and nothing in it runs', async ({ person }) => {
+  const bartek = await person('bartek');
+  await bartek.route('**/fast-message/?*', async (route) => {
+    const response = await route.fetch();
+    const news = await response.json();
+    for (const { fast_message_object: message } of news) message.content += '<script>document.title = "ran"</script><img src="data:," onerror="document.title = \'ran\'">';
+    await route.fulfill({ response, json: news });
+  });
+  const news = bartek.getByRole('button', { name: 'DrovoNews' });
+  await expect(news).toContainText('2');
+  await news.click();
+  await expect(bartek.locator('drovo-news .unread')).toHaveCount(2);
+  await bartek.getByRole('button', { name: /^Stories are here/ }).click();
+  const message = bartek.locator('fast-message-panel');
+  await expect(message.getByRole('listitem')).toHaveCount(2);
+  await press(bartek, 'Back');
+  await expect(bartek.locator('drovo-news .unread')).toHaveCount(1);
+  await expect(bartek.locator('page-ranking-and-earnings count-badge')).toHaveText('1');
+  await bartek.reload();
+  await expect(news).toContainText('1');
+  expect(await bartek.title()).not.toBe('ran');
+});
+
+test('Ola mistypes her new PIN, forgets it, and sets another with her password', async ({ person }) => {
+  const ola = await person('ola', { route: 'modal-register-pin' });
+  const type = async (row: string, digits: string) => {
+    await ola.getByRole('group', { name: row, exact: true }).getByRole('textbox').first().click();
+    await ola.keyboard.type(digits);
+  };
+  // From the last box of a row the cursor goes on to the next.
+  await type('PIN code', '12341243');
+  await press(ola, 'Save');
+  await expect(ola.getByRole('alert')).toHaveText('Enter the same PIN code twice');
+  await ola.keyboard.type('12341234');
+  await press(ola, 'Save');
+  await expect(ola.locator('user-card').first()).toBeVisible();
+
+  await ola.goto('/modal-pin');
+  await type('PIN code', '1111');
+  for (const answer of ["You've entered an incorrect PIN code", "You've entered an incorrect PIN code", 'Too many attempts. Try again in an hour']) {
+    await press(ola, 'Confirm');
+    await expect(ola.getByRole('alert')).toHaveText(answer);
+    await ola.keyboard.type('2222');
+  }
+
+  await ola.goto('/modal-change-pin');
+  await press(ola, 'Save');
+  await expect(ola.getByRole('alert')).toHaveText('Please enter password');
+  await ola.getByLabel('Password').fill(PASSWORD);
+  await type('PIN code', '56785678');
+  await press(ola, 'Save');
+  await expect(ola.locator('user-card').first()).toBeVisible();
+  await ola.goto('/modal-pin');
+  await type('PIN code', '5678');
+  await press(ola, 'Confirm');
+  await expect(ola.locator('user-card').first()).toBeVisible();
+});

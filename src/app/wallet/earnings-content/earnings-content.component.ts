@@ -1,0 +1,61 @@
+import { afterRenderEffect, Component, ElementRef, inject, input, linkedSignal, type OnInit, resource } from '@angular/core';
+import { IonSkeletonText, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { EarningsMonth } from '@contract/replies';
+import { Layers } from '../../core/panels/layers';
+import { UserProvider } from '../../core/users/user-provider';
+import { AmountPipe } from '../../ui/amount.pipe';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { EarningsChartComponent } from '../earnings-chart/earnings-chart.component';
+import { RatingBoxComponent } from '../rating-box/rating-box.component';
+import { BalanceBoxComponent } from '../shared/balance-box/balance-box.component';
+import { Balance } from '../shared/balance.service';
+import { WeekSummaryComponent } from '../week-summary/week-summary.component';
+
+/** What a month has brought, week by week, beside the balance and the rating. Of quick choices the last one counts. */
+@Component({
+  selector: 'earnings-content',
+  imports: [
+    AmountPipe, BalanceBoxComponent, EarningsChartComponent, FailurePanelComponent, IonSkeletonText, IonSpinner, RatingBoxComponent,
+    TranslatePipe, WeekSummaryComponent,
+  ],
+  templateUrl: './earnings-content.component.html',
+  styleUrl: './earnings-content.component.css',
+})
+export class EarningsContentComponent implements OnInit {
+  private readonly user = inject(UserProvider);
+  private readonly layers = inject(Layers);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** Their list opens at once. */
+  readonly promoCoins = input(false);
+
+  protected readonly content = resource({ loader: () => this.user.getRankingContent() });
+  protected readonly month = linkedSignal<EarningsMonth | undefined>(() => this.content.hasValue() ? this.content.value().months_years_response.at(-1) : undefined);
+  protected readonly earnings = resource({
+    params: () => this.month(), loader: ({ params: { year, month } }) => this.user.getTransactionForYearMonth(year, month),
+  });
+  /** The label of a week. */
+  protected readonly week = linkedSignal<string | undefined>(() => this.earnings.hasValue() ? this.earnings.value().current_week : undefined);
+  protected readonly unreadCoins = this.user.promoCoinCounter;
+
+  constructor() {
+    void inject(Balance).refresh();
+    afterRenderEffect(() => {
+      if (this.month()) this.element.querySelector('.months [aria-pressed=true]')?.scrollIntoView({ inline: 'center', block: 'nearest' });
+    });
+  }
+
+  ngOnInit(): void {
+    if (this.promoCoins()) this.openPromoCoin();
+  }
+
+  protected openPromoCoin(): void {
+    void this.layers.open('promo-coins', () => import('../promo-coins/promo-coins.component').then(m => m.PromoCoinsComponent));
+  }
+
+  protected openConnections(): void {
+    if (!this.earnings.hasValue()) return;
+    void this.layers.open('month-history', () => import('../month-history/month-history.component').then(m => m.MonthHistoryComponent),
+      { inputs: { transactions: this.earnings.value().transactions } });
+  }
+}
