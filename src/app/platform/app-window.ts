@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { App } from '@capacitor/app';
 import { registerPlugin } from '@capacitor/core';
+import { LocalNotifications } from '@capacitor/local-notifications';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { type End, Listeners } from './listeners';
 
@@ -33,6 +34,18 @@ export class AppWindow {
 
   onLeaveBackground(handler: () => void): End {
     return this.listeners.add('leave', handler);
+  }
+
+  /** Over once the app is in front. Whoever is elsewhere gets a notice that says why to come back. */
+  async comeBack(title: string, body: string): Promise<void> {
+    if (!this.hidden) return;
+    LocalNotifications.schedule({ notifications: [{ id: 1, title, body }] }).catch(() => undefined);
+    await new Promise<void>(resolve => {
+      const end = this.onLeaveBackground(() => {
+        end();
+        resolve();
+      });
+    });
   }
 
   /** The phone's back button. Who listens decides what it does: the phone then does nothing by itself. */

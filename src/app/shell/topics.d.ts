@@ -1,4 +1,4 @@
-import type { PushExtras, PushPayload, UserRecord } from '@contract/records';
+import type { PushExtras, PushPayload } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 
 /** What the permission screen explains. */
@@ -21,7 +21,6 @@ declare module '../core/events/topics' {
     'permission-request': PermissionKind;
     /** Address of the file. */
     'download:promo-story': string;
-    'share:user-profile': Pick<UserRecord, 'id' | 'nick'>;
 
     'info-banner': PushPayload;
     /** The pill that says so. */

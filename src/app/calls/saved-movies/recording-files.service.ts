@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { KeyValueStore } from '../../core/storage/key-value-store';
+import { ApiService } from '../../core/requests/api.service';
 import { Downloads } from '../../platform/downloads';
 import { ENVIRONMENT } from '../../platform/environment';
 
@@ -7,16 +7,18 @@ import { ENVIRONMENT } from '../../platform/environment';
 @Service()
 export class RecordingFiles {
   private readonly environment = inject(ENVIRONMENT);
-  private readonly storage = inject(KeyValueStore);
+  private readonly api = inject(ApiService);
   private readonly downloads = inject(Downloads);
 
   async save(video: string): Promise<void> {
-    await this.downloads.save(this.addressOf(video), video, await this.proof());
+    const address = this.addressOf(video);
+    await this.downloads.save(address, video, await this.api.proof(address));
   }
 
   /** An address that this page can play. Revoke it afterwards. */
   async load(video: string): Promise<string> {
-    const answer = await fetch(this.addressOf(video), { headers: await this.proof() });
+    const address = this.addressOf(video);
+    const answer = await fetch(address, { headers: await this.api.proof(address) });
     if (!answer.ok) throw new Error(`The recording can't be had: ${answer.status}`);
     return URL.createObjectURL(await answer.blob());
   }
@@ -27,9 +29,5 @@ export class RecordingFiles {
     address.port = this.environment.filePort.slice(1);
     address.pathname = `/uploads/${encodeURIComponent(video.replace('.webm', ''))}`;
     return address.href;
-  }
-
-  private async proof(): Promise<{ Authorization: string }> {
-    return { Authorization: `Bearer ${await this.storage.get('token')}` };
   }
 }

@@ -55,6 +55,15 @@ export class ApiService {
     return this.exchange(`${mapServiceURL}${path}${query({ key: mapKey, address })}`, path);
   };
 
+  /** What opens a file for the signed-in user alone. Only the app's own servers are told. */
+  async proof(address: string): Promise<Record<string, string>> {
+    const { apiServerURL, uploadServerURL, webServerURL, filePort } = this.environment;
+    const files = new URL(apiServerURL);
+    files.port = filePort.slice(1);
+    const own = [apiServerURL, uploadServerURL, webServerURL, files].map(server => new URL(server).origin);
+    return own.includes(new URL(address).origin) ? { Authorization: `Bearer ${await this.storage.get('token')}` } : {};
+  }
+
   private async sendSignedIn<T>(method: Method, path: string, body?: object): Promise<T> {
     const token = await this.storage.get('token');
     try {

@@ -29,8 +29,7 @@ export class PhotoUploads implements RoomHandlers {
   /** Share of what is to be sent, 0 to 1; null when nothing is. */
   readonly progress = computed(() => {
     const photos = Object.values(this.all()).flat();
-    // Somebody who has just begun sees that it has.
-    return photos.length ? Math.max(0.1, photos.filter(({ isSent }) => isSent()).length / photos.length) : null;
+    return photos.length ? photos.filter(({ isSent }) => isSent()).length / photos.length : null;
   });
 
   /** What one user was sending doesn't end up with the next one. */

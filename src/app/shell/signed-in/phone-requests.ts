@@ -1,17 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Platform } from '@ionic/angular';
-import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { UserProvider } from '../../core/users/user-provider';
 import { Downloads } from '../../platform/downloads';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Permissions } from '../../platform/permissions';
-import { Sharing } from '../../platform/sharing';
 import { Toasts } from '../../ui/toasts';
 
 /** "mp4" of ".../story.mp4?x=1"; anything but a picture or a film is taken for one of these. */
@@ -20,14 +17,12 @@ function storyExtension(address: string): string {
   return ['jpg', 'jpeg', 'png', 'webp', 'mp4', 'webm', 'mov'].find(known => known === extension.toLowerCase()) ?? 'mp4';
 }
 
-/** What any screen may want of the phone: permissions, the share sheet, a file in the gallery. */
+/** What any screen may want of the phone: permissions, a file in the gallery. */
 @Service()
 export class PhoneRequests implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly permissions = inject(Permissions);
   private readonly profile = inject(ApiProfile);
-  private readonly user = inject(UserProvider);
-  private readonly sharing = inject(Sharing);
   private readonly downloads = inject(Downloads);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
@@ -40,7 +35,6 @@ export class PhoneRequests implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('check:permissions', () => void this.askAhead()),
-      this.bus.subscribe('share:user-profile', user => void this.shareProfile(user)),
       this.bus.subscribe('download:promo-story', address => void this.downloadStory(address)),
     );
     return () => subscriptions.end();
@@ -51,16 +45,6 @@ export class PhoneRequests implements RoomHandlers {
     await this.permissions.request('photos', 'camera', 'microphone', 'location');
     const location = await this.permissions.state('location').catch(() => 'denied');
     if (location === 'granted') await this.profile.setGpsClientAgree().catch(() => undefined);
-  }
-
-  private async shareProfile({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
-    try {
-      const { url } = await this.user.shareProfile(id);
-      const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
-      if (await this.sharing.share(text, url) === 'copied') await this.toasts.show('skopiowano');
-    } catch {
-      await this.toasts.show('nieUdalosieUdostepnic');
-    }
   }
 
   private async downloadStory(address: string): Promise<void> {

@@ -19,6 +19,7 @@ import { Reporting } from '../../../help/shared/reporting.service';
 import { VideoAddress } from '../../../media/shared/video-address';
 import { Subscriptions } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
+import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
@@ -53,6 +54,7 @@ export class UserProfileComponent {
   private readonly addresses = inject(VideoAddress);
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
+  private readonly sharing = inject(ProfileSharing);
   private readonly overlays = inject(Overlays);
   private readonly native = inject(NativeBridge);
 
@@ -202,7 +204,7 @@ export class UserProfileComponent {
   private async chooseAction(): Promise<void> {
     const user = this.clientViewData();
     switch (await this.sheet.choose({ kind: 'user', user })) {
-      case 'share': return this.bus.publish('share:user-profile', user);
+      case 'share': return this.sharing.shareLink(user);
       case 'block-user': return this.addUserToBlocked();
       case 'unblock-user': return void await this.blocking.unblock(user);
       case 'report-user': return void await this.reporting.report({ user });
