@@ -69,7 +69,7 @@ export interface PromoImagesReply {
 export type CurrentImagesReply = Pick<UserRecord,
   'promo' | 'path_promo' | 'path_promo_video' | 'path_promo_video_webm' | 'path_promo_small' | 'path' | 'path_thumbnail' | 'push_image'>;
 
-/** The promo video's data. The covers are data addresses. */
+/** The promo video's data. New covers are data addresses; others come back as they were. */
 export interface PromoVideoData {
   title: string;
   hash_tags: string;
@@ -77,8 +77,8 @@ export interface PromoVideoData {
   rotate: number;
   width: number;
   height: number;
-  coverVertical: string;
-  coverHorizontal: string;
+  coverVertical: string | null;
+  coverHorizontal: string | null;
   horizontalImageChanged: boolean;
   coverOriginal?: string;
 }

@@ -43,3 +43,7 @@ export const MOST_PHOTOS = 12;
 
 /** Characters of a chat message. */
 export const LONGEST_MESSAGE = 10_000;
+
+/** Characters of what stands on a promo video. */
+export const LONGEST_PROMO_TITLE = 40;
+export const LONGEST_PROMO_TAGS = 100;

@@ -1,10 +1,10 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
 import type { PictureReply, PromoImagesReply } from '../../contract/replies.ts';
 import { MOST_PHOTOS } from '../../contract/words.ts';
-import { promoVideos } from '../promo/promo.ts';
+import { PROMO_TEXTS } from '../promo/promo.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, Refused, say, type Text } from '../server/backend.ts';
-import { number, take, text } from '../server/fields.ts';
+import { number, oneOf, take } from '../server/fields.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 
@@ -85,11 +85,11 @@ export function pictures(backend: Backend): void {
     me.coverVideos = me.coverVideos.filter(({ order_position }) => order_position !== Number(params['id']));
   });
 
-  // Promo video: its file comes through the upload server, texts and covers come here, often before the file.
+  // Promo video: its file comes through the upload server, texts and covers come here, those of a new one before the file.
 
   const promoChanges = (body: Record<string, unknown>): Partial<PromoVideo> => {
     const { taken, refused } = take<PromoVideo>(body, {
-      title: text(200), hash_tags: text(500), rotate: number(0, 270), width: number(0, 10_000), height: number(0, 10_000),
+      ...PROMO_TEXTS, rotate: oneOf([0, 90]), width: number(0, 10_000), height: number(0, 10_000),
     });
     if (refused.length) throw new Refused({ status: 'validation' });
     // A cover that has not changed comes back as the address where it lies.
@@ -105,9 +105,7 @@ export function pictures(backend: Backend): void {
     Object.assign(me.promo ?? me.nextPromo, promoChanges(body));
   });
   backend.route('PUT /user/profile/promo/video/waiting', ({ me, body }) => {
-    // The file may have been faster than its covers.
-    const isAwaited = !me.promo || promoVideos(backend.town).uploading.has(me.id);
-    Object.assign(isAwaited ? me.nextPromo : me.promo!, promoChanges(body));
+    Object.assign(me.nextPromo, promoChanges(body));
   });
   backend.route('PUT /user/profile/promo/', ({ me, body, language }) => {
     (me.promo ?? me.nextPromo).cover = saved(body['picture'], language);

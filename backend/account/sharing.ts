@@ -1,7 +1,6 @@
 // Links, codes and files with which somebody shows a profile outside the app.
 import { createHash } from 'node:crypto';
 import encodeQR from 'qr';
-import { promoVideos } from '../promo/promo.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
@@ -32,12 +31,12 @@ export function sharing(backend: Backend): void {
   backend.route('GET /share/my-profile', ({ me }) => link(me));
   backend.route('GET /share/profile/:id', ({ me, params }) => link(Number(params['id']) === me.id ? me : otherPerson(backend, me, params['id'])));
 
-  const isReady = (me: Person): boolean => !!me.promo && !promoVideos(backend.town).uploading.has(me.id);
-  backend.route('GET /share/promo-video', ({ me }) => isReady(me) ? { state: 'ready', url: address(me.promo?.path) } : { state: 'processing' });
+  // While another one is on its way, the stored promo video is as good as ever.
+  backend.route('GET /share/promo-video', ({ me }) => me.promo ? { state: 'ready', url: address(me.promo.path) } : { state: 'empty' });
   backend.route('GET /share/promo-video-instagram', ({ me }) => {
-    if (!isReady(me)) return { state: 'processing', doProcessing: false };
-    const rendered = renderings(backend.town).get(me.id) === me.promo?.path;
-    return rendered ? { state: 'ready', url: address(me.promo?.path), doProcessing: false } : { state: 'empty', doProcessing: true };
+    if (!me.promo) return { state: 'empty', doProcessing: false };
+    const isRendered = renderings(backend.town).get(me.id) === me.promo.path;
+    return isRendered ? { state: 'ready', url: address(me.promo.path), doProcessing: false } : { state: 'empty', doProcessing: true };
   });
   backend.route('POST /promo/video/processing/uploading-instagram', ({ me }) => {
     if (me.promo) renderings(backend.town).set(me.id, me.promo.path);

@@ -3,9 +3,11 @@ import { linkSync, writeFileSync } from 'node:fs';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { promoStories } from '../promo/promo-stories.ts';
-import { promoVideos } from '../promo/promo.ts';
+import { PROMO_TEXTS, promoVideos } from '../promo/promo.ts';
 import type { Backend } from '../server/backend.ts';
-import type { Person } from '../town/town.ts';
+import { take } from '../server/fields.ts';
+import { tellFollowers } from '../town/relations.ts';
+import type { Person, PromoVideo } from '../town/town.ts';
 import type { Files } from './files.ts';
 
 /** A clip of 31 s takes 20 MB; one from the gallery may be larger. */
@@ -40,15 +42,16 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
   receive('/api/upload/promo-video/', (me, { fields, file, still }) => {
     if (!isVideo(file)) return false;
     const video = keepVideo(backend.files, file, still);
-    // The covers may have come before the file.
+    // The covers came before the file.
     const { cover = video.still, coverSmall = video.still, coverWhole = coverSmall } = me.nextPromo;
     me.promo = {
-      title: fields['title'] ?? '', hash_tags: fields['hash_tags'] ?? '', ...size(fields), path: video.path, path_webm: video.path_webm,
+      title: '', hash_tags: '', ...take<PromoVideo>(fields, PROMO_TEXTS).taken, ...size(fields), path: video.path, path_webm: video.path_webm,
       cover, coverSmall, coverWhole, isNew: true,
     };
     me.nextPromo = {};
     promoVideos(backend.town).uploading.delete(me.id);
     backend.hub.toUser(me.id, 'promo_video_uploaded', {});
+    tellFollowers(backend, me, 'promo-video', 'push_new_promo_story');
     return true;
   });
 

@@ -1,11 +1,13 @@
 // What is asked about promo stories and promo videos.
 import type { FastReply, PromoStoryGroup } from '../../contract/records.ts';
 import type { OwnPromoStory, PromoStoryReaction } from '../../contract/replies.ts';
+import { LONGEST_PROMO_TAGS, LONGEST_PROMO_TITLE } from '../../contract/words.ts';
 import { tellUnread } from '../notifications/notifications.ts';
 import { ago, otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
-import type { Person } from '../town/town.ts';
+import { type Checks, cut } from '../server/fields.ts';
+import type { Person, PromoVideo } from '../town/town.ts';
 import { isVisible } from '../town/visible.ts';
 import { type PromoStories, promoStories, type Story, storyRecord } from './promo-stories.ts';
 
@@ -19,6 +21,8 @@ const REPLIES: Text[] = [
   { en: 'See you soon', pl: 'Do zobaczenia', ar: 'أراك قريبًا' },
 ];
 const NO_STORY: Text = { en: 'This story is gone', pl: 'Tej relacji już nie ma', ar: 'لم تعد هذه القصة موجودة' };
+
+export const PROMO_TEXTS: Checks<PromoVideo> = { title: cut(LONGEST_PROMO_TITLE), hash_tags: cut(LONGEST_PROMO_TAGS) };
 
 /** Promo videos that the backend still waits for, and who has watched which. */
 class PromoVideos {

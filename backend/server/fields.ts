@@ -4,6 +4,9 @@ export type Checks<T> = { [K in keyof T]?: Check<T[K]> };
 
 export const text = (longest: number): Check<string> => value => typeof value === 'string' && value.length <= longest ? value : undefined;
 
+/** What is longer loses its end. */
+export const cut = (longest: number): Check<string> => value => typeof value === 'string' ? value.slice(0, longest) : undefined;
+
 export const flag: Check<boolean> = value => typeof value === 'boolean' ? value : undefined;
 
 export const oneOf = <T>(words: readonly T[]): Check<T> => value => words.includes(value as T) ? value as T : undefined;

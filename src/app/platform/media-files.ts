@@ -39,7 +39,7 @@ export const asDataAddress = (file: Blob): Promise<string> => new Promise((resol
 });
 
 /** Fails for a file that this browser can't play. */
-export async function examineVideo(file: Blob): Promise<VideoFacts> {
+export async function examineVideo(file: Blob, mirrored = false): Promise<VideoFacts> {
   const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, preload: 'auto' });
   const url = video.src = URL.createObjectURL(file);
   try {
@@ -50,7 +50,7 @@ export async function examineVideo(file: Blob): Promise<VideoFacts> {
       video.play().catch(() => undefined);
     });
     const { videoWidth: width, videoHeight: height } = video;
-    return { width, height, still: await draw(video, width, height) };
+    return { width, height, still: await draw(video, width, height, mirrored) };
   } finally {
     video.removeAttribute('src');
     URL.revokeObjectURL(url);

@@ -13,7 +13,7 @@ export const PAGES = {
   'init': () => import('./init/init.page').then(m => m.InitPage),
   'all-notifications': notBuilt,
   'community': notBuilt,
-  'dropdown-share': notBuilt,
+  'dropdown-share': () => import('../promo/dropdown-share/dropdown-share.page').then(m => m.DropdownSharePage),
   'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),
   'help-centre': notBuilt,
   'information': () => import('../help/information/information.page').then(m => m.InformationPage),
@@ -35,7 +35,8 @@ export const PAGES = {
   'modal-movie-download-start': () =>
     import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
   'modal-pin': () => import('../wallet/modal-pin/modal-pin.page').then(m => m.ModalPinPage),
-  'modal-profile-preview': notBuilt,
+  'modal-profile-preview': () =>
+    import('../promo/modal-profile-preview/modal-profile-preview.page').then(m => m.ModalProfilePreviewPage),
   'modal-recover-password': () => import('../accounts/modal-recover-password/modal-recover-password.page').then(m => m.ModalRecoverPasswordPage),
   'modal-register-pin': () => import('../wallet/modal-register-pin/modal-register-pin.page').then(m => m.ModalRegisterPinPage),
   'modal-search': notBuilt,
@@ -60,7 +61,8 @@ export const PAGES = {
   'my-profile': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
   // A newcomer's first screen comes with the app itself.
   'auth': () => Promise.resolve(AuthPage),
-  'modal-empty-promo-video': notBuilt,
+  'modal-empty-promo-video': () =>
+    import('../promo/modal-empty-promo-video/modal-empty-promo-video.page').then(m => m.ModalEmptyPromoVideoPage),
   'dropdown-my-promo-story-settings': notBuilt,
   'promo-stories-stats': notBuilt,
   'listing-fast-reply': notBuilt,

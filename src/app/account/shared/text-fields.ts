@@ -1,3 +1,4 @@
+import { LONGEST_PROMO_TAGS, LONGEST_PROMO_TITLE } from '@contract/words';
 import type { TextField } from './editors.service';
 
 interface TextRules {
@@ -17,6 +18,6 @@ export const TEXT_FIELDS: Record<TextField, TextRules> = {
   description: { title: 'coMogeZrobic', label: ['napiszCoMozeszZrobicDlaKlienta', 'opiszSiebieWKilkiSlowach'], limit: 1000, kind: 'long' },
   description_client: { title: 'oMnie', label: ['opiszSiebieWKilkiSlowach'], limit: 1000, kind: 'long' },
   fastReply: { title: 'edytuj', label: 'Reply', limit: 128 },
-  promo_title: { title: 'wpiszTytul', label: 'tytul', limit: 40, overLimit: 'maksTytul40' },
-  promo_hash: { title: 'hasztag', label: 'tagi', limit: 100, kind: 'hashtags', overLimit: 'maksTags100' },
+  promo_title: { title: 'wpiszTytul', label: 'tytul', limit: LONGEST_PROMO_TITLE, overLimit: 'maksTytul40' },
+  promo_hash: { title: 'hasztag', label: 'tagi', limit: LONGEST_PROMO_TAGS, kind: 'hashtags', overLimit: 'maksTags100' },
 };

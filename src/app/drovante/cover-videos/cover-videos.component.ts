@@ -1,4 +1,4 @@
-import { Component, computed, inject, output } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { add, play, trashOutline } from 'ionicons/icons';
@@ -6,9 +6,10 @@ import { UserProvider } from '../../core/users/user-provider';
 import { CircleProgressUploadComponent } from '../../media/shared/circle-progress-upload/circle-progress-upload.component';
 import { Media } from '../../media/shared/media.service';
 import { Uploads } from '../../media/shared/uploads.service';
+import { PromoVideoEditor } from '../../promo/shared/promo-video-editor.service';
 import { Confirmation } from '../../settings/shared/confirmation.service';
-import { OwnVideos } from '../own-video/own-videos.service';
 import { DrovanteProfile } from '../shared/drovante-profile.service';
+import { OwnVideos } from '../shared/own-video/own-videos.service';
 
 /** The three cover videos, each in a slot that can be filled anew while the others are on their way. */
 @Component({
@@ -23,9 +24,8 @@ export class CoverVideosComponent {
   private readonly media = inject(Media);
   private readonly profile = inject(DrovanteProfile);
   private readonly confirmation = inject(Confirmation);
+  private readonly promo = inject(PromoVideoEditor);
   protected readonly player = inject(OwnVideos);
-  /** Somebody without a promo video wants to add one of these. */
-  readonly needsPromo = output();
 
   protected readonly slots = computed(() => ([1, 2, 3] as const).map(slot => {
     const entry = this.user().videos?.find(({ order_position }) => order_position === slot);
@@ -34,7 +34,7 @@ export class CoverVideosComponent {
   protected readonly icons = { add, play, trashOutline };
 
   protected async uploadCoverVideo(slot: 1 | 2 | 3): Promise<void> {
-    if (!this.user().path_promo_video) return this.needsPromo.emit();
+    if (!this.user().path_promo_video) return this.promo.offer();
     const video = await this.media.pickVideo('coverVideo');
     if (video) await this.uploads.send(`cover_video_${slot}`, video);
   }

@@ -6,9 +6,9 @@ import { Editors } from '../../account/shared/editors.service';
 import { OwnProfile } from '../../account/shared/own-profile.service';
 import { CircleProgressUploadComponent } from '../../media/shared/circle-progress-upload/circle-progress-upload.component';
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
+import { PromoVideoEditor } from '../../promo/shared/promo-video-editor.service';
 import { fitToText } from '../../ui/fit-to-text';
 import { CreatorData } from '../drovo-creator/creator-data';
-import { PromoVideo } from '../shared/promo-video.service';
 
 /** What brings a Drovante more clients, and nobody has to tell: steps 2 to 5. */
 @Component({
@@ -22,7 +22,7 @@ export class CreatorExtrasComponent {
   private readonly saves = inject(OwnProfile);
   protected readonly data = inject(CreatorData);
   protected readonly avatar = inject(OwnAvatar);
-  protected readonly promo = inject(PromoVideo);
+  protected readonly promo = inject(PromoVideoEditor);
   protected readonly icons = { cameraOutline, videocamOutline };
   protected readonly fitToText = fitToText;
   readonly step = input.required<number>();

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonButton, IonIcon, IonProgressBar, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cameraOutline, checkmarkOutline, informationCircleOutline, play, videocamOutline } from 'ionicons/icons';
+import { cameraOutline, checkmarkOutline, informationCircleOutline, play, shareSocialOutline, videocamOutline } from 'ionicons/icons';
 import { Editors } from '../../account/shared/editors.service';
 import { OwnProfile } from '../../account/shared/own-profile.service';
 import { ProfileFieldComponent } from '../../account/shared/profile-field/profile-field.component';
@@ -16,6 +16,9 @@ import { CircleProgressUploadComponent } from '../../media/shared/circle-progres
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
 import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.component';
+import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
+import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
+import { PromoVideoEditor } from '../../promo/shared/promo-video-editor.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { STATUS_CHOICES } from '../../shell/shared/status-choices';
 import { AmountPipe } from '../../ui/amount.pipe';
@@ -25,17 +28,17 @@ import { PageHeaderComponent } from '../../ui/page-header/page-header.component'
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { Pin } from '../../wallet/shared/pin.service';
 import { CoverVideosComponent } from '../cover-videos/cover-videos.component';
-import { OwnVideos } from '../own-video/own-videos.service';
 import { DrovanteProfile } from '../shared/drovante-profile.service';
+import { OwnVideos } from '../shared/own-video/own-videos.service';
 import { profileScore } from '../shared/profile-score';
-import { PromoVideo } from '../shared/promo-video.service';
 
 /** What clients see of a Drovante, each part with the way to change it. A draft is published here. */
 @Component({
   selector: 'my-account-drovante',
   imports: [
     AmountPipe, AvatarComponent, CircleProgressUploadComponent, CoverVideosComponent, GalleryToolsComponent, IonButton, IonIcon,
-    IonProgressBar, IonSpinner, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe, VerificationButtonComponent,
+    IonProgressBar, IonSpinner, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe, UploadStripComponent,
+    VerificationButtonComponent,
   ],
   templateUrl: './my-account-drovante.component.html',
   styleUrl: './my-account-drovante.component.css',
@@ -58,7 +61,8 @@ export class MyAccountDrovanteComponent {
 
   protected readonly panel = inject(Panel);
   protected readonly avatar = inject(OwnAvatar);
-  protected readonly promo = inject(PromoVideo);
+  protected readonly promo = inject(PromoVideoEditor);
+  protected readonly sharing = inject(ProfileSharing);
   protected readonly sheet = inject(BottomSheet);
   protected readonly form = new Form();
   protected readonly user = this.provider.currentUser;
@@ -71,7 +75,7 @@ export class MyAccountDrovanteComponent {
   protected readonly showReadyButton = signal(false);
   /** The score has left the screen; the header shows it. */
   protected readonly isPastScore = signal(false);
-  protected readonly icons = { cameraOutline, checkmarkOutline, informationCircleOutline, play, videocamOutline };
+  protected readonly icons = { cameraOutline, checkmarkOutline, informationCircleOutline, play, shareSocialOutline, videocamOutline };
 
   constructor() {
     this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
@@ -116,7 +120,7 @@ export class MyAccountDrovanteComponent {
   }
 
   protected playVideo(): void {
-    this.videos.playPromo();
+    void this.videos.playPromo();
   }
 
   protected openFillInfo(): void {
@@ -127,12 +131,6 @@ export class MyAccountDrovanteComponent {
     if (await this.storage.get('grats100')) return;
     await this.storage.set('grats100', 'showed');
     await this.overlays.ask(() => import('../congratulation/congratulation-card.component').then(m => m.CongratulationCardComponent));
-  }
-
-  /** Cover videos come after the promo video. */
-  protected askForPromo(): void {
-    this.content().nativeElement.scrollTo({ top: 0, behavior: 'smooth' });
-    void this.toasts.show('dodajSwojeWideoPromoStory', TOAST_MS.success);
   }
 
   protected publishProfile(): Promise<void> {

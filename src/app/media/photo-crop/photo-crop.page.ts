@@ -1,35 +1,57 @@
 import { afterNextRender, Component, DestroyRef, type ElementRef, inject, input, signal, viewChild, ViewEncapsulation } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import Cropper from 'cropperjs';
+import { imagesOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
 import { MediaChoiceComponent } from '../media-choice/media-choice.component';
 
-const SIDE_PX = 1000;
+/** What the cut is for, and its size in px. */
+const FRAMES = {
+  avatar: { width: 1000, height: 1000 },
+  card: { width: 1250, height: 1500 },
+};
+export type CropFrame = keyof typeof FRAMES;
 
-/** Moves and enlarges a picture behind a round window, and answers the square around it. */
+/** Moves and enlarges a picture behind a window, and answers what is seen in it. */
 @Component({
   selector: 'photo-crop',
-  imports: [MediaChoiceComponent],
+  imports: [IonIcon, MediaChoiceComponent, TranslatePipe],
   template: `
     <media-choice yes="gotowe" [ready]="isReady()" (answered)="finish($event)">
-      <img #picture [src]="address()" alt="" />
+      <img #image alt="" />
+      @if (another()) {
+        <button type="button" class="media-disc" [disabled]="!isReady()" [attr.aria-label]="'galeria' | translate" (click)="takeAnother()">
+          <ion-icon [icon]="icon" aria-hidden="true" />
+        </button>
+      }
     </media-choice>
   `,
   styleUrl: './photo-crop.page.css',
   // The window and the handles are made outside the template.
   encapsulation: ViewEncapsulation.None,
+  host: { '[class]': 'frame()' },
 })
 export class PhotoCropPage {
-  readonly address = input.required<string>();
-  private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
+  readonly picture = input.required<Blob>();
+  readonly frame = input.required<CropFrame>();
+  /** Answers nothing when the person keeps the one that is shown. */
+  readonly another = input<() => Promise<Blob | null>>();
+  private readonly image = viewChild.required<ElementRef<HTMLImageElement>>('image');
   private readonly panel = inject(Panel<Blob>);
+  private readonly addresses: string[] = [];
   private cropper!: Cropper;
   protected readonly isReady = signal(false);
+  protected readonly icon = imagesOutline;
 
   constructor() {
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
-      this.cropper = new Cropper(this.picture().nativeElement, {
-        aspectRatio: 1,
+      const { width, height } = FRAMES[this.frame()];
+      const image = this.image().nativeElement;
+      image.src = this.addressOf(this.picture());
+      this.cropper = new Cropper(image, {
+        aspectRatio: width / height,
         viewMode: 1,
         dragMode: 'move',
         movable: true,
@@ -43,25 +65,43 @@ export class PhotoCropPage {
         center: false,
         ready: () => this.fillScreen(),
       });
-      destroyed.onDestroy(() => this.cropper.destroy());
+      destroyed.onDestroy(() => {
+        this.cropper.destroy();
+        for (const address of this.addresses) URL.revokeObjectURL(address);
+      });
     });
+  }
+
+  private addressOf(picture: Blob): string {
+    const address = URL.createObjectURL(picture);
+    this.addresses.push(address);
+    return address;
   }
 
   /** Else a picture that lies down has a small window. */
   private fillScreen(): void {
     const { width, height } = this.cropper.getContainerData();
-    const side = Math.min(width, height);
+    const frame = FRAMES[this.frame()];
+    const size = Math.min(width / frame.width, height / frame.height);
+    const opening = { width: frame.width * size, height: frame.height * size };
     const picture = this.cropper.getCanvasData();
-    const scale = side / Math.min(picture.width, picture.height);
+    const scale = Math.max(opening.width / picture.width, opening.height / picture.height);
     const whole = { width: picture.width * scale, height: picture.height * scale };
     this.cropper.setCanvasData({ ...whole, left: (width - whole.width) / 2, top: (height - whole.height) / 2 });
-    this.cropper.setCropBoxData({ width: side, height: side, left: (width - side) / 2, top: (height - side) / 2 });
+    this.cropper.setCropBoxData({ ...opening, left: (width - opening.width) / 2, top: (height - opening.height) / 2 });
     this.isReady.set(true);
+  }
+
+  protected async takeAnother(): Promise<void> {
+    const picture = await this.another()!();
+    if (!picture) return;
+    this.isReady.set(false);
+    this.cropper.replace(this.addressOf(picture));
   }
 
   protected finish(isTaken: boolean): void {
     if (!isTaken) return this.panel.close();
-    const square = this.cropper.getCroppedCanvas({ width: SIDE_PX, height: SIDE_PX, imageSmoothingQuality: 'high' });
-    square.toBlob(picture => this.panel.close(picture ?? undefined), 'image/jpeg', 1);
+    const cut = this.cropper.getCroppedCanvas({ ...FRAMES[this.frame()], imageSmoothingQuality: 'high' });
+    cut.toBlob(picture => this.panel.close(picture ?? undefined), 'image/jpeg', 0.9);
   }
 }

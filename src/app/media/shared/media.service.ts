@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { Subscriptions } from '../../platform/listeners';
 import { localFile } from '../../platform/local-file';
@@ -30,6 +30,8 @@ export class Media {
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly giveUp = new Map<keyof NativeEvents, () => void>();
+  /** A video was picked and is being looked at. */
+  readonly isExamining = signal(false);
 
   /** A JPEG, upright and no larger than needed. */
   async pick(kind: 'avatar' | 'coverImage', source: Source): Promise<Blob | null> {
@@ -56,14 +58,22 @@ export class Media {
     if (!answer?.url) return null;
     // Recorders name a bare path.
     const url = answer.url.startsWith('/') ? `file://${answer.url}` : answer.url;
+    this.isExamining.set(true);
     try {
       const { width, height } = await examineVideo(await fileAt(url));
       if (Math.max(width, height) <= MAX_SIDE && width && height) return { url, width, height, videoFlip: isFlipped(answer) };
       void this.toasts.show('zmienRozmiarWideo', TOAST_MS.success);
     } catch {
       void this.toasts.show('nieMoznaOtworzycPliku', TOAST_MS.success);
+    } finally {
+      this.isExamining.set(false);
     }
     return null;
+  }
+
+  /** Its first frame as JPEG, as the video will be shown. */
+  async stillOf({ url, videoFlip }: PickedVideo): Promise<Blob> {
+    return (await examineVideo(await fileAt(url), videoFlip)).still;
   }
 
   /**

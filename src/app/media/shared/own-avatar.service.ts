@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { cameraOutline, expandOutline, imagesOutline, trashOutline } from 'ionicons/icons';
-import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -8,6 +7,7 @@ import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Choices } from '../../ui/choices/choices.service';
 import { Media, type Source } from './media.service';
 import { PhotoUploads } from './photo-uploads.service';
+import { Previews } from './previews.service';
 
 export const PICTURE_SOURCES = [
   { value: 'gallery', text: 'galeria', icon: imagesOutline },
@@ -20,7 +20,7 @@ export class OwnAvatar {
   private readonly choices = inject(Choices);
   private readonly media = inject(Media);
   private readonly uploads = inject(PhotoUploads);
-  private readonly overlays = inject(Overlays);
+  private readonly previews = inject(Previews);
   private readonly native = inject(NativeBridge);
   private readonly confirmation = inject(Confirmation);
   private readonly profile = inject(ApiProfile);
@@ -52,11 +52,7 @@ export class OwnAvatar {
   private async take(source: Source): Promise<void> {
     if (!this.uploads.isFree('avatar')) return;
     const picture = await this.media.pick('avatar', source);
-    if (!picture) return;
-    const address = URL.createObjectURL(picture);
-    const square = await this.overlays.modal<Blob>(() => import('../photo-crop/photo-crop.page').then(m => m.PhotoCropPage),
-      { inputs: { address }, cssClass: 'modal-page' });
-    URL.revokeObjectURL(address);
+    const square = picture && await this.previews.crop(picture, 'avatar');
     if (square) await this.uploads.changeAvatar(square);
   }
 }

@@ -71,12 +71,6 @@ export class Uploads implements RoomHandlers {
     this.set(place, { percentageValue: 0, indeterminate: false });
     void this.toasts.show('trwaPrzesylanieFilmu');
     const token = await this.storage.get('token');
-    try {
-      // The backend then answers `checkIfPromoVideoIsProcessing` for this one, not for the one before.
-      if (place === 'promo_video') await this.user.promoVideoSetBeforeProcessing();
-    } catch {
-      return this.finish(place, FAILED);
-    }
     // The session may have ended meanwhile.
     if (!token || !this.progress(place)) return;
     const [, slot] = /^cover_video_(\d)$/.exec(place) ?? [];

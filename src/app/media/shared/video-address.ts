@@ -9,9 +9,9 @@ export class VideoAddress {
   private readonly environment = inject(ENVIRONMENT);
   private readonly isIOS = inject(Platform).is('ios');
 
-  /** iOS takes the stream that the server makes of every file; everybody else the web video. */
+  /** iOS takes the stream that the server makes of every file; everybody else the web video. A web video alone is still on the device. */
   of(file: string | null | undefined, webVideo: string | null | undefined): string | null {
-    if (this.isIOS) return file ? streamAddress(this.environment, file) : null;
+    if (this.isIOS && file) return streamAddress(this.environment, file);
     return webVideo ?? file ?? null;
   }
 }

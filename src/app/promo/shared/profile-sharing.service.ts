@@ -93,7 +93,7 @@ export class ProfileSharing {
   /** The address of the own promo video's file for others. Null while there is none yet, and then the person is told so. */
   async findVideo(ask: () => Promise<ShareVideoReply>): Promise<string | null> {
     if (!this.user.currentUser().path_promo_video) return null;
-    const { state, url } = this.uploads.progress('promo_video') ? { state: 'uploading' } : await ask();
+    const { state, url }: ShareVideoReply = this.uploads.progress('promo_video') ? { state: 'uploading' } : await ask();
     if (state === 'ready' && url) return url;
     void this.toasts.show('promoVideoJestWTrakcieTworzenia');
     return null;

@@ -10,6 +10,7 @@ import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
 import { Subscriptions } from '../../platform/listeners';
+import { BottomInfoContainerComponent } from '../../promo/shared/bottom-info-container/bottom-info-container.component';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
 import type { TabPage } from '../topics';
 
@@ -29,7 +30,7 @@ type ViewEvents = ViewWillEnter & ViewDidEnter & ViewWillLeave & ViewDidLeave;
 /** The signed-in home: six tabs, and over them the layers that outlive a change of tab. */
 @Component({
   selector: 'page-start-tabs',
-  imports: [IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, TranslatePipe, UploadStripComponent],
+  imports: [BottomInfoContainerComponent, IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, TranslatePipe, UploadStripComponent],
   templateUrl: './start-tabs.page.html',
   styleUrl: './start-tabs.page.css',
 })

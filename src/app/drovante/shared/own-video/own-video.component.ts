@@ -2,12 +2,12 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
-import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
-import { VideoAddress } from '../../media/shared/video-address';
-import { CoverVideoComponent } from '../../profiles/shared/user-profile/cover-video/cover-video.component';
-import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { EventBus } from '../../../core/events/event-bus';
+import { Panel } from '../../../core/panels/panel';
+import { UserProvider } from '../../../core/users/user-provider';
+import { VideoAddress } from '../../../media/shared/video-address';
+import { CoverVideoComponent } from '../../../profiles/shared/user-profile/cover-video/cover-video.component';
+import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 
 export interface OwnVideo {
   path: string | null;
@@ -19,6 +19,8 @@ export interface OwnVideo {
   still: string | null;
   title?: string;
   hash_tags?: string;
+  /** Recorded as it is, to be shown as in a mirror. */
+  videoFlip?: boolean;
 }
 
 /** Plays one of the own videos over the whole screen, as others see it. */
@@ -45,7 +47,7 @@ export interface OwnVideo {
     </cover-video>
   `,
   styleUrl: './own-video.component.css',
-  host: { class: 'rising', role: 'dialog' },
+  host: { 'class': 'rising', 'role': 'dialog', '[class.mirrored]': 'video().videoFlip' },
 })
 export class OwnVideoComponent {
   private readonly addresses = inject(VideoAddress);

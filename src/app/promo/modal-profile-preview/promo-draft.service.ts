@@ -1,0 +1,76 @@
+import { computed, inject, linkedSignal, Service } from '@angular/core';
+import type { PromoVideoData } from '@contract/replies';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { UserProvider } from '../../core/users/user-provider';
+import type { PickedVideo } from '../../media/shared/media.service';
+import { Uploads } from '../../media/shared/uploads.service';
+
+interface Edits extends PromoVideoData {
+  video: PickedVideo;
+}
+
+/** What somebody has changed of their promo video, over what is stored of it. It is there until it is posted or given up. */
+@Service()
+export class PromoDraft {
+  private readonly profile = inject(ApiProfile);
+  private readonly provider = inject(UserProvider);
+  private readonly uploads = inject(Uploads);
+  private readonly user = this.provider.currentUser;
+  private isHandedOver = false;
+
+  /** A video that was handed over takes them along when it arrives, and leaves them here when it doesn't. */
+  private readonly edits = linkedSignal<{ user: number; stored?: string | null }, Partial<Edits>>({
+    source: () => ({ user: this.user().id, stored: this.user().path_promo_video }),
+    computation: ({ user, stored }, before) => {
+      const hasArrived = this.isHandedOver && stored !== before?.source.stored;
+      return user === before?.source.user && !hasArrived ? before.value : {};
+    },
+  });
+
+  readonly isChanged = computed(() => Object.keys(this.edits()).length > 0);
+  readonly data = computed(() => {
+    const { promo, path_promo: coverVertical = null, path_promo_small: coverHorizontal = null } = this.user();
+    const stored: PromoVideoData = { title: '', hash_tags: '', rotate: 0, width: 0, height: 0, horizontalImageChanged: false, ...promo, coverVertical, coverHorizontal };
+    return { ...stored, ...this.edits() };
+  });
+
+  change(fields: Partial<Edits>): void {
+    this.isHandedOver = false;
+    this.edits.update(edits => ({ ...edits, ...fields }));
+  }
+
+  drop(): void {
+    this.isHandedOver = false;
+    this.edits.set({});
+  }
+
+  /** What the horizontal cover is cut from. */
+  async wholeCover(): Promise<string | null> {
+    const { coverOriginal, coverHorizontal } = this.data();
+    return coverOriginal ?? (await this.profile.getPromoImagesForVideo()).path_promo_clear ?? coverHorizontal;
+  }
+
+  /** Over when the server has texts and covers. A new video goes on its way then. */
+  async post(): Promise<void> {
+    const { video, coverVertical, coverHorizontal, coverOriginal, ...texts } = this.data();
+    if (!video) {
+      await this.profile.updatePromoVideoData({ ...texts, coverVertical, coverHorizontal, coverOriginal });
+      await this.provider.getMyAccountAndData().catch(() => undefined);
+      return this.drop();
+    }
+    // One at a time: in a slow network each takes a while.
+    for (const cover of [{ coverVertical }, { coverHorizontal }, { coverOriginal }]) await this.profile.updatePromoVideoDataInBG({ ...texts, ...cover });
+    await this.provider.promoVideoSetBeforeProcessing();
+    const { title, hash_tags, rotate } = texts;
+    this.isHandedOver = true;
+    await this.uploads.send('promo_video', { ...video, title, hash_tags, rotate });
+  }
+
+  /** The promo video itself goes, with all that belongs to it. */
+  async delete(): Promise<void> {
+    await this.profile.deletePromoStoryVideo();
+    this.provider.change({ promo: null, path_promo: null, path_promo_small: null, path_promo_video: null, path_promo_video_webm: null });
+    void this.provider.getMyAccountAndData().catch(() => undefined);
+    this.drop();
+  }
+}
