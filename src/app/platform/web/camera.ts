@@ -27,6 +27,10 @@ export async function hasSeveralCameras(): Promise<boolean> {
   return (await navigator.mediaDevices.enumerateDevices()).filter(device => device.kind === 'videoinput').length > 1;
 }
 
+export function stopAll(stream: MediaStream): void {
+  for (const track of stream.getTracks()) track.stop();
+}
+
 /** Records until `stop` is called; `clip` then has the file. */
 export function record(stream: MediaStream): { stop(): void; clip: Promise<Blob> } {
   const mimeType = TYPES.find(type => MediaRecorder.isTypeSupported(type));

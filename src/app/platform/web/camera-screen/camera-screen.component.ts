@@ -1,9 +1,10 @@
 import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline, videocamOffOutline } from 'ionicons/icons';
+import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline } from 'ionicons/icons';
 import { draw, examineVideo, toJpeg } from '../../media-files';
-import { type Facing, hasSeveralCameras, looksAtPerson, MAX_SECONDS, openCamera, record } from '../camera';
+import { type Facing, hasSeveralCameras, looksAtPerson, MAX_SECONDS, openCamera, record, stopAll } from '../camera';
+import { CameraMissingComponent } from '../camera-missing/camera-missing.component';
 import { chooseFiles } from '../files';
 
 export type CaptureMode = 'photo' | 'video';
@@ -20,7 +21,7 @@ type Shot = Capture & { url: string };
 /** Full-screen camera for photos and clips; a file from the gallery does as well. */
 @Component({
   selector: 'camera-screen',
-  imports: [IonIcon, IonSpinner, TranslatePipe],
+  imports: [CameraMissingComponent, IonIcon, IonSpinner, TranslatePipe],
   templateUrl: './camera-screen.component.html',
   styleUrl: './camera-screen.component.css',
 })
@@ -59,7 +60,6 @@ export class CameraScreenComponent {
   protected readonly galleryIcon = imagesOutline;
   protected readonly againIcon = refreshOutline;
   protected readonly useIcon = checkmark;
-  protected readonly missingIcon = videocamOffOutline;
 
   constructor() {
     afterNextRender(() => void this.start());
@@ -174,8 +174,4 @@ export class CameraScreenComponent {
     if (stream) stopAll(stream);
     this.stream.set(null);
   }
-}
-
-function stopAll(stream: MediaStream): void {
-  for (const track of stream.getTracks()) track.stop();
 }

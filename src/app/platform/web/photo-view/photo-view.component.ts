@@ -28,7 +28,7 @@ import { Zoom } from 'swiper/modules';
       <ion-icon [icon]="closeIcon" aria-hidden="true" />
     </button>
   `,
-  styleUrl: './photo-view.component.css',
+  styleUrls: ['../full-screen.css', './photo-view.component.css'],
 })
 export class PhotoViewComponent {
   readonly address = input.required<string>();
