@@ -1,14 +1,12 @@
 import { afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
-import { IonIcon, IonRippleEffect, IonSkeletonText } from '@ionic/angular';
+import { IonIcon, IonRippleEffect } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  checkmark, chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play,
-  sendOutline, videocamOutline,
+  chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, play, sendOutline, videocamOutline,
 } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
-import { Overlays } from '../../../core/panels/overlays';
 import { Panel } from '../../../core/panels/panel';
 import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
@@ -18,13 +16,16 @@ import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
 import { VideoAddress } from '../../../media/shared/video-address';
 import { Subscriptions } from '../../../platform/listeners';
-import { NativeBridge } from '../../../platform/native-bridge';
 import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
+import { ConnectionButtonComponent } from '../connection-button/connection-button.component';
+import { CoverHeaderComponent } from '../cover-header/cover-header.component';
 import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
+import { ProfileDetailsComponent } from '../profile-details/profile-details.component';
+import { ProfilePanelComponent } from '../profile-panel/profile-panel.component';
 import { CoverVideoComponent } from './cover-video/cover-video.component';
 
 /** Scrolled further than this, the header turns solid and the promo video rests. */
@@ -35,7 +36,10 @@ const FOOTER_PX = 60;
 /** Another user's profile: who they are, what a minute costs, and the way to call, write and follow them. */
 @Component({
   selector: 'user-profile',
-  imports: [AvatarComponent, CoverVideoComponent, FailurePanelComponent, IonIcon, IonRippleEffect, IonSkeletonText, TranslatePipe],
+  imports: [
+    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, CoverVideoComponent, FailurePanelComponent, IonIcon, IonRippleEffect,
+    ProfileDetailsComponent, ProfilePanelComponent, TranslatePipe,
+  ],
   templateUrl: './user-profile.component.html',
   styleUrl: './user-profile.component.css',
 })
@@ -55,15 +59,12 @@ export class UserProfileComponent {
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
-  private readonly overlays = inject(Overlays);
-  private readonly native = inject(NativeBridge);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
 
   protected readonly icons = {
-    checkmark, chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, languageOutline, locationOutline, play,
-    sendOutline, videocamOutline,
+    chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, play, sendOutline, videocamOutline,
   };
 
   protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));
@@ -112,13 +113,6 @@ export class UserProfileComponent {
     return isThere(status_title) && !this.isNow() && last_login_at?.value != null ? seenAgo(last_login_at) : null;
   });
   protected readonly videoButton = computed(() => callButton(this.clientViewData(), this.isBlocked()));
-  protected readonly languages = computed(() => this.clientViewData().languages?.map(({ title }) => title).join(' | ') || ' - ');
-  protected readonly videos = computed(() => this.clientViewData().videos?.filter(({ image }) => image.path));
-  /** Of six places. */
-  protected readonly stars = computed(() => {
-    const { rating_value = 0, rating_counter } = this.clientViewData();
-    return rating_counter ? `${rating_value / 6 * 100}%` : '0%';
-  });
   protected readonly following = signal(false);
 
   constructor() {
@@ -192,11 +186,6 @@ export class UserProfileComponent {
     else this.panel.close();
   }
 
-  /** The marks stand out from the words. */
-  protected setTagHash(text: string): string[] {
-    return text.split(/(#)/).filter(Boolean);
-  }
-
   protected openUserActions(): Promise<void> {
     return this.whileResting(this.chooseAction());
   }
@@ -216,12 +205,6 @@ export class UserProfileComponent {
 
   protected async openPhoto(photo: PhotoEntry): Promise<void> {
     await this.whileResting(this.gallery.open(this.clientViewData().photos!, photo));
-  }
-
-  protected async showFullLocationName(event: Event): Promise<void> {
-    await this.overlays.popover(
-      () => import('../../../ui/location-display/location-display.component').then(m => m.LocationDisplayComponent),
-      { inputs: { locationName: this.clientViewData().location || this.clientViewData().location_short }, event });
   }
 
   /** The promo video stands still under what is opened over the card, and goes on afterwards. */
@@ -257,11 +240,6 @@ export class UserProfileComponent {
   protected stopVideo(): void {
     this.showFullPageVideo.set(false);
     this.videoObject.set(null);
-  }
-
-  protected openLogoProfile(): void {
-    const { path } = this.clientViewData();
-    if (path) this.native.send('open_photo', path);
   }
 
   protected async addUserToFavourites(): Promise<void> {
