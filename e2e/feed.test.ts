@@ -28,7 +28,7 @@ async function pullDown(page: Page): Promise<void> {
 
 async function chooseStatus(page: Page, status: string): Promise<void> {
   await page.locator('ion-tab-button[tab="my-profile"]').click();
-  await page.locator('page-own-account-placeholder ion-button').first().click();
+  await page.locator('own-status button').click();
   await page.locator('status-panel').getByRole('button', { name: status, exact: true }).click();
 }
 

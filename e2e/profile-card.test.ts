@@ -40,7 +40,7 @@ test('Ola looks at Bartek and his photos, and the second time nothing has to loa
   await expect(page.locator('messenger-content')).toHaveCount(0);
 
   await bartek.locator('ion-tab-button[tab="my-profile"]').click();
-  await bartek.locator('page-own-account-placeholder ion-button').first().click();
+  await bartek.locator('own-status button').click();
   await bartek.locator('status-panel').getByRole('button', { name: 'Inactive', exact: true }).click();
   await expect(call).toHaveClass(/unavailable/);
   await call.click();

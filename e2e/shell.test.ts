@@ -182,7 +182,7 @@ test.describe('the own status', () => {
   test('stands once the server has it, and stays as it was when the server says no', async ({ person, servers }) => {
     const bartek = await person('bartek');
     await tab(bartek, 'my-profile').click();
-    const chip = bartek.locator('page-start-tabs ion-button').filter({ hasText: /^\s*(Active|Inactive|Invisible)/ });
+    const chip = bartek.locator('own-status button');
     const choose = (status: string) => bartek.getByRole('dialog').getByRole('button', { name: status, exact: true }).click();
     await expect(chip).toHaveText('Active');
 

@@ -28,7 +28,7 @@ export const PAGES = {
   'modal-change-pin': () => import('../wallet/modal-change-pin/modal-change-pin.page').then(m => m.ModalChangePinPage),
   'modal-creator-drovante-cancel': () => import('../profiles/modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
   'modal-delete-from-blocked': () => import('../help/modal-delete-from-blocked/modal-delete-from-blocked.page').then(m => m.ModalDeleteFromBlockedPage),
-  'modal-edit-name': notBuilt,
+  'modal-edit-name': () => import('../profiles/modal-edit-name/modal-edit-name.page').then(m => m.ModalEditNamePage),
   'modal-help-centre-response': notBuilt,
   'modal-map': notBuilt,
   'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
@@ -58,7 +58,7 @@ export const PAGES = {
   'video-receiver-module': () => import('../calls/video-receiver-module/video-receiver-module.page').then(m => m.VideoReceiverModulePage),
   'dropdown-profile-preview': () => import('../profiles/dropdown-profile-preview/dropdown-profile-preview.page').then(m => m.DropdownProfilePreviewPage),
   'dropdown-user-extra-actions': () => import('../help/dropdown-user-extra-actions/dropdown-user-extra-actions.page').then(m => m.DropdownUserExtraActionsPage),
-  'my-profile': () => import('./placeholder/own-account.page').then(m => m.OwnAccountPlaceholderPage),
+  'my-profile': () => import('../profiles/my-profile/my-profile.page').then(m => m.MyProfilePage),
   // A newcomer's first screen comes with the app itself.
   'auth': () => Promise.resolve(AuthPage),
   'modal-empty-promo-video': () =>

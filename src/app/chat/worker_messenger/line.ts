@@ -1,6 +1,6 @@
 import type { AppFrame, BackendFrame } from '@contract/messenger';
+import { Waits } from '../../core/helpers/waits';
 import { withNumericIds } from '../../core/requests/numeric-ids';
-import { Waits } from './waits';
 
 /** The backend expects an answer this long after each of its pings. */
 const PONG_MS = 31_000;

@@ -1,8 +1,8 @@
 import type { BackendFrame, OutgoingMessage, PostMessageReply } from '@contract/messenger';
+import { Waits } from '../../core/helpers/waits';
 import { Line } from './line';
 import type { Account, FromWorker, Queued, ToWorker } from './messages';
 import { Outbox } from './outbox';
-import { Waits } from './waits';
 
 const ANSWER_MS = 20_000;
 /** These say nothing about the message itself. */

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, effect, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonIcon, IonProgressBar, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraOutline, checkmarkOutline, informationCircleOutline, play, shareSocialOutline, videocamOutline } from 'ionicons/icons';
@@ -19,8 +19,7 @@ import { OwnGalleryComponent } from '../../media/shared/own-gallery/own-gallery.
 import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { PromoVideoEditor } from '../../promo/shared/promo-video-editor.service';
-import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
-import { STATUS_CHOICES } from '../../shell/shared/status-choices';
+import { OwnStatusComponent } from '../../shell/shared/own-status/own-status.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { Form } from '../../ui/form';
@@ -37,8 +36,8 @@ import { profileScore } from '../shared/profile-score';
   selector: 'my-account-drovante',
   imports: [
     AmountPipe, AvatarComponent, CircleProgressUploadComponent, CoverVideosComponent, GalleryToolsComponent, IonButton, IonIcon,
-    IonProgressBar, IonSpinner, OwnGalleryComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe, UploadStripComponent,
-    VerificationButtonComponent,
+    IonProgressBar, IonSpinner, OwnGalleryComponent, OwnStatusComponent, PageHeaderComponent, ProfileFieldComponent, TranslatePipe,
+    UploadStripComponent, VerificationButtonComponent,
   ],
   templateUrl: './my-account-drovante.component.html',
   styleUrl: './my-account-drovante.component.css',
@@ -59,16 +58,17 @@ export class MyAccountDrovanteComponent {
   private readonly progress = viewChild.required<ElementRef<HTMLElement>>('progress');
   private readonly gallery = viewChild.required(OwnGalleryComponent);
 
+  /** Begins with the choice of a profile picture. */
+  readonly asksForAvatar = input(false);
+
   protected readonly panel = inject(Panel);
   protected readonly avatar = inject(OwnAvatar);
   protected readonly promo = inject(PromoVideoEditor);
   protected readonly sharing = inject(ProfileSharing);
-  protected readonly sheet = inject(BottomSheet);
   protected readonly form = new Form();
   protected readonly user = this.provider.currentUser;
   protected readonly score = computed(() => profileScore(this.user()));
   protected readonly frame = computed(() => presenceFrame(this.user()));
-  protected readonly status = computed(() => STATUS_CHOICES.find(({ status }) => status === this.user().status));
   protected readonly languages = computed(() => (this.user().languages ?? []).map(({ title }) => title));
   protected readonly edited = computed(() => this.gallery().editGallery() ? this.gallery() : null);
   /** Something was edited here. */
@@ -87,6 +87,7 @@ export class MyAccountDrovanteComponent {
     });
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
+      if (this.asksForAvatar()) void this.avatar.change();
       const root = this.content().nativeElement;
       const watch = new IntersectionObserver(([entry]) =>
         this.isPastScore.set(!entry!.isIntersecting && entry!.boundingClientRect.top < entry!.rootBounds!.top), { root });

@@ -34,9 +34,9 @@ export class DrovanteProfile {
     }
   }
 
-  edit(): Promise<void> {
+  edit(inputs: { asksForAvatar?: boolean } = {}): Promise<void> {
     return this.layers.open('my-account-drovante',
-      () => import('../my-account-drovante/my-account-drovante.component').then(m => m.MyAccountDrovanteComponent), { kind: 'page' });
+      () => import('../my-account-drovante/my-account-drovante.component').then(m => m.MyAccountDrovanteComponent), { kind: 'page', inputs });
   }
 
   private openCreator(): Promise<void> {

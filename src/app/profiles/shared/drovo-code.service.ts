@@ -1,0 +1,46 @@
+import { inject, resource, Service, signal } from '@angular/core';
+import { Layers } from '../../core/panels/layers';
+import { UserProvider } from '../../core/users/user-provider';
+import { CodeScanner } from '../../platform/code-scanner';
+import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
+import { Toasts } from '../../ui/toasts';
+import { ProfileCard } from './profile-card.service';
+
+/** The DrovoQR: shown to others, and read from their screens. */
+@Service()
+export class DrovoCode {
+  private readonly layers = inject(Layers);
+  private readonly user = inject(UserProvider);
+  private readonly sharing = inject(ProfileSharing);
+  private readonly scanner = inject(CodeScanner);
+  private readonly card = inject(ProfileCard);
+  private readonly toasts = inject(Toasts);
+
+  private readonly wasShown = signal(false);
+  /** The own one, as the address of a picture. It stays the same, and shows without a network once it was loaded. */
+  readonly own = resource({
+    params: () => this.wasShown() ? this.user.currentUser().id : undefined,
+    loader: () => this.sharing.codePicture(),
+  });
+
+  /** Over when the sheet is closed. */
+  show(): Promise<void> {
+    this.wasShown.set(true);
+    if (this.own.error()) this.own.reload();
+    return this.layers.open('drovo-code', () => import('../drovo-code-sheet/drovo-code-sheet.component').then(m => m.DrovoCodeSheetComponent));
+  }
+
+  /** Shows the profile behind the code that the camera sees. Answers whether there is one. */
+  async scan(): Promise<boolean> {
+    const code = await this.scanner.scan();
+    if (!code) return false;
+    try {
+      const user = await this.user.qrUser(code);
+      void this.card.open(user);
+      return true;
+    } catch (error) {
+      await this.toasts.failure(error);
+      return false;
+    }
+  }
+}
