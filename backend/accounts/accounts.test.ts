@@ -21,6 +21,12 @@ test('Nobody gets a token without the right password, nor with a blocked account
   expect((await signIn('OLA@drovo.test', 'drovo-demo')).id).toBe(1);
 });
 
+test('Signing in ends the own earlier session on the device, and nobody else\'s who names the same one', async () => {
+  const [ola, again, eva] = [await town.as('ola', 'phone'), await town.as('ola', 'phone'), await town.as('eva', 'phone')];
+  const statuses = await Promise.all([ola, again, eva].map(async call => (await call('GET', '/wallet/')).status));
+  expect(statuses).toEqual(['error', 'ok', 'ok']);
+});
+
 test('Anna is told every field that keeps her from registering, and then is in', async () => {
   const register = (user: object, afiliate = '') =>
     town.stranger('POST', '/register/?lang=en', { user: { terms: 1, ...user }, afiliate, application_language: 'en', languages: [] });

@@ -217,11 +217,12 @@ export class Town {
     this.people.delete(person.id);
   }
 
-  /** One session a device: signing in again there ends the one before. Browsers without an id keep theirs side by side. */
+  /** One session a device: signing in again there ends one's session before. Browsers without an id keep theirs side by side. */
   signIn(person: Person, device: string): string {
     const known = device && device !== 'null' && device !== 'undefined';
     for (const session of this.sessions.values()) {
-      if (known && session.device === device) this.signOut(session.token);
+      // Others may know the device's id.
+      if (known && session.device === device && session.userId === person.id) this.signOut(session.token);
     }
     const token = randomBytes(32).toString('hex');
     this.sessions.set(token, { token, userId: person.id, device });
