@@ -11,6 +11,10 @@ import { verification } from './account/verification.ts';
 import { accounts } from './accounts/accounts.ts';
 import { social } from './accounts/social.ts';
 import { chat } from './chat/chat.ts';
+import { offers } from './chat/offers.ts';
+import { chatPictures } from './chat/pictures.ts';
+import { sending } from './chat/sending.ts';
+import { agreedConnections } from './connections/agreements.ts';
 import { askingForConnections } from './connections/asking.ts';
 import { endingConnections } from './connections/ending.ts';
 import { recordingFiles, recordings } from './connections/recordings.ts';
@@ -44,7 +48,7 @@ const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
   relationsRoom, feed, searchRoom, notifications, wallet, pinRoom, transfers, payouts, transactions, earnings,
   newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
-  chat, askingForConnections, runningConnections, endingConnections, recordings,
+  chat, sending, offers, chatPictures, agreedConnections, askingForConnections, runningConnections, endingConnections, recordings,
 ];
 
 export interface RunningBackend {

@@ -78,6 +78,8 @@ export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnect
   /** Another user has sent so many dollars. The backend itself says so, once the money has moved. */
   'wallet-update': Routed & { receiver: number; value: number };
   'request-connection-drovante-client-from-make-deal': AcceptedOffer;
+  /** Either side has removed the picture at this address from their conversation. */
+  'chat-file-remove': { content: string };
   'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };
   'show-technical-break': Record<string, never>;
   'hide-technical-break': Record<string, never>;

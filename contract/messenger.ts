@@ -29,6 +29,8 @@ export interface MessageBody {
   time_token: number | null;
   /** Names the message on the sending device: the backend stores what it names only once. */
   local_token: string;
+  /** The id of the price offer that this accepts. */
+  offer?: number;
 }
 
 export interface PostMessageReply extends Reply { chat?: ChatStamp }

@@ -378,8 +378,9 @@ export interface ChatStamp {
   received_by_server: boolean;
   received_by_app: boolean;
   received_by_user: boolean;
-  /** Until when a price offer can be accepted: "YYYY-MM-DD HH:MM:SS". */
+  /** Until when a price offer can be accepted: "YYYY-MM-DD HH:MM:SS" on the reader's clock, and in ms since 1970. */
   make_deal_end_date_time: string | null;
+  make_deal_end_time: number | null;
 }
 
 /** A message on its way between two users' devices. */

@@ -1,10 +1,22 @@
 // What the REST server answers, by room. A record is sent with `status: "ok"` unless it was refused,
 // lists are sent as they are. See `Reply` for the words of a refusal.
 import type {
-  BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
+  BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OfferKind, OwnAccount, PendingConnection, PhotoEntry,
   ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletEntry, WalletRecord,
 } from './records.ts';
 import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
+
+// Chat
+
+/** The latest price offer between two people, and what was answered to it. */
+export interface LatestOffer {
+  id: number;
+  sender: number;
+  /** Dollars an hour. */
+  value: number;
+  drovantion_type: OfferKind;
+  answer: 'make-deal-accept' | 'make-deal-cancel' | null;
+}
 
 // Own account
 

@@ -1,12 +1,22 @@
 // Conversations as they are kept and read.
-import type { PostMessageReply } from '../../contract/messenger.ts';
 import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../../contract/records.ts';
-import { LONGEST_MESSAGE } from '../../contract/words.ts';
 import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
-import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
 import { pastMessages } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
+
+/** What a message of the type "make-deal" offers, and what became of it. */
+export interface Offer {
+  kind: OfferKind;
+  /** ms */
+  until: number;
+  answer?: {
+    message: StoredMessage;
+    /** Id of the device that gave it. */
+    device: string;
+  };
+}
 
 export interface StoredMessage {
   id: number;
@@ -21,7 +31,7 @@ export interface StoredMessage {
   content: string;
   /** Dollars sent, or the offered hourly price. */
   value: number | null;
-  offer: OfferKind | null;
+  offer: Offer | null;
   mimeType: string | null;
   isRead: boolean;
   /** Who has cleared their history. */
@@ -35,6 +45,17 @@ export interface StoredMessage {
 /** What a room of the backend writes into a conversation. */
 export type NewMessage = Pick<StoredMessage, 'from' | 'to' | 'content'>
   & Partial<Pick<StoredMessage, 'type' | 'value' | 'offer' | 'mimeType' | 'localToken' | 'isRead' | 'clearedBy'>>;
+
+/** What a device asks to be written into a conversation. */
+export interface Sending {
+  me: Person;
+  other: Person;
+  body: Record<string, unknown>;
+  /** Id of the device that sends it, and shows it already. */
+  device: string;
+  localToken: string | null;
+}
+export const localTokenOf = ({ local_token }: Sending['body']): string | null => typeof local_token === 'string' ? local_token : null;
 
 export class Messages {
   private readonly list: StoredMessage[] = [];
@@ -85,22 +106,24 @@ export const messages = ofTown(town => {
 
 const PAGE = 20;
 
-const contentOf = ({ type, content }: StoredMessage): string => type === 'chat-file' ? address(content) : content;
+export const contentOf = ({ type, content }: StoredMessage): string => type === 'chat-file' ? address(content) : content;
+
+/** "YYYY-MM-DD HH:MM:SS" on the clock of the one who reads it. */
+const clockTime = (at: number, { timezone }: Person): string => new Date(at).toLocaleString('sv-SE', { timeZone: timezone });
 
 /** When a message was stored, on the clock of the one who reads it. */
 export function stamp(message: StoredMessage, reader: Person): ChatStamp {
-  const system_date = new Date(message.at).toLocaleString('sv-SE', { timeZone: reader.timezone });
+  const system_date = clockTime(message.at, reader);
   const [year, month, day] = system_date.slice(0, 10).split('-');
   const [date, time] = [`${day}.${month}`, system_date.slice(11, 16)];
   return {
     id: message.id, content: contentOf(message), time_token: message.token, mime_type: message.mimeType,
     time, date, date_long: `${date}.${year}`, dateTime: `${date} @ ${time}`, system_date, systemDateFull: system_date,
-    received_by_server: true, received_by_app: message.isRead, received_by_user: message.isRead, make_deal_end_date_time: null,
+    received_by_server: true, received_by_app: message.isRead, received_by_user: message.isRead,
+    make_deal_end_date_time: message.offer && clockTime(message.offer.until, reader), make_deal_end_time: message.offer?.until ?? null,
   };
 }
 
-/** How long the sending device may take to announce what it has stored. */
-const ANNOUNCE_MS = 3_000;
 /** By then an open conversation has shown it and said so. */
 const PUSH_AFTER_MS = 700;
 
@@ -118,7 +141,7 @@ export function noteCall(backend: Backend, reader: number, other: number, type: 
 }
 
 /** Every message is brought once. */
-function relay(backend: Backend, message: StoredMessage, device?: string): void {
+export function relay(backend: Backend, message: StoredMessage, device?: string): void {
   const [from, to] = [message.from, message.to].map(id => backend.town.people.get(id));
   if (!from || !to || message.isRelayed) return;
   message.isRelayed = true;
@@ -150,51 +173,31 @@ const PUSH_TEXTS = {
 function record(message: StoredMessage, reader: Person): ChatMessage {
   const { from, to, type, value, offer, localToken } = message;
   return {
-    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value, drovantion_type: offer,
+    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value, drovantion_type: offer?.kind ?? null,
     is_read: message.isRead, ...(localToken && { local_token: localToken }),
   };
 }
 
-const BLOCKED: Text = { en: 'Chat disabled', pl: 'Czat zablokowany', ar: 'الدردشة معطلة' };
 const NO_MESSAGE: Text = { en: 'This message does not exist', pl: 'Tej wiadomości nie ma', ar: 'هذه الرسالة غير موجودة' };
-const NOTHING: Text = { en: 'There is nothing to send', pl: 'Nie ma czego wysłać', ar: 'لا يوجد ما يُرسل' };
-const TOO_LONG: Text = { en: 'This message is too long', pl: 'Ta wiadomość jest za długa', ar: 'هذه الرسالة طويلة جدًا' };
-const NOT_BY_CHAT: Text = { en: 'This cannot be sent as a message', pl: 'Tego nie można wysłać jako wiadomość', ar: 'لا يمكن إرسال هذا كرسالة' };
 
 export function chat(backend: Backend): void {
   const known = (): Messages => messages(backend.town);
 
-  backend.route('POST /chat/message/:id', ({ me, params, body, device }): PostMessageReply => {
-    const localToken = typeof body['local_token'] === 'string' ? body['local_token'] : null;
-    const repeated = known().repeated(me.id, localToken);
-    if (repeated) return { chat: stamp(repeated, me) };
-    // The address names no language.
-    const no = (text: Text, error?: string) =>
-      new Refused({ message: say(me.profile.application_language, text), ...(error && { error }) });
-    const other = otherPerson(backend, me, params['id']);
-    if (backend.people.areBlocked(me.id, other.id)) throw no(BLOCKED, 'blocked');
-    // Money, files and offers are more than their text: what makes them also writes their message.
-    if ((body['type'] ?? 'chat-message') !== 'chat-message') throw no(NOT_BY_CHAT);
-    const content = typeof body['content'] === 'string' ? body['content'] : '';
-    if (!content) throw no(NOTHING);
-    if (content.length > LONGEST_MESSAGE) throw no(TOO_LONG);
-    const { town } = backend;
-    const stored = known().add({ from: me.id, to: other.id, content, localToken });
-    // The device announces it on the messenger socket, unless it is gone by then.
-    setTimeout(() => town === backend.town && relay(backend, stored, device), ANNOUNCE_MS).unref();
-    return { chat: stamp(stored, me) };
-  });
   backend.messenger.announced = (me, id, device) => {
     const message = known().find(id);
     if (message?.from === me.id) relay(backend, message, device);
   };
 
-  const row = (me: Person, message: StoredMessage): ChatHistoryRow => ({
-    ...stamp(message, me),
-    type: message.type, sender: message.from, receiver: message.to, value: message.value, drovantion_type: message.offer,
-    is_read: message.isRead, make_deal_canceled_by: null, make_deal_canceled_at: null,
-    ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
-  });
+  const row = (me: Person, message: StoredMessage): ChatHistoryRow => {
+    const answer = message.offer?.answer?.message;
+    const refusal = answer?.type === 'make-deal-cancel' ? answer : null;
+    return {
+      ...stamp(message, me),
+      type: message.type, sender: message.from, receiver: message.to, value: message.value, drovantion_type: message.offer?.kind ?? null,
+      is_read: message.isRead, make_deal_canceled_by: refusal && refusal.from, make_deal_canceled_at: refusal && clockTime(refusal.at, me),
+      ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
+    };
+  };
   const group = (me: Person, message: StoredMessage, isRead: boolean): ChatGroup => {
     const { system_date, ...at } = stamp(message, me);
     return {

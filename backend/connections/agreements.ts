@@ -1,4 +1,5 @@
 // Price offers that were accepted in a chat: each starts one connection, at the price that was agreed.
+import type { AcceptedOffer } from '../../contract/events.ts';
 import type { OfferKind } from '../../contract/records.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 
@@ -10,25 +11,63 @@ export interface Agreement {
   price: number;
 }
 
+interface Kept extends Agreement {
+  /** Id of the Drovante's device that accepted: there, a job opens. */
+  uuid: string;
+  /** ms */
+  until: number;
+  /** Id of the client's device that was told. */
+  startsOn: string | undefined;
+}
+
 /** The client's app starts the connection by itself. */
 const VALID_MS = 60_000;
 
-const agreements = ofTown(() => new Map<string, Agreement & { until: number }>());
-const key = ({ client, drovante, kind }: Omit<Agreement, 'price'>): string => `${client} ${drovante} ${kind}`;
+/** By client: nobody starts two at once. */
+const agreements = ofTown(() => new Map<number, Kept>());
+
+const openOf = ({ town }: Backend, client: number): Kept | undefined => {
+  const agreement = agreements(town).get(client);
+  return agreement && agreement.until > Date.now() ? agreement : undefined;
+};
+
+/** They have agreed with somebody, and the connection has not begun yet. */
+export const isAboutToStart = (backend: Backend, client: number): boolean => !!openOf(backend, client);
 
 /** The offer has been accepted: one device of the client starts the connection. `uuid` is the Drovante's device. */
 export function startAgreed(backend: Backend, agreement: Agreement, uuid: string): void {
-  const { client, drovante, kind, price } = agreement;
-  agreements(backend.town).set(key(agreement), { ...agreement, until: Date.now() + VALID_MS });
-  backend.hub.toOneDevice(client, 'request-connection-drovante-client-from-make-deal', {
+  const { client } = agreement;
+  const kept: Kept = { ...agreement, uuid, until: Date.now() + VALID_MS, startsOn: backend.hub.deviceOf(client) };
+  agreements(backend.town).set(client, kept);
+  backend.hub.toOneDevice(client, 'request-connection-drovante-client-from-make-deal', requestOf(backend, kept));
+}
+
+function requestOf({ town }: Backend, { client, drovante, kind, price, uuid }: Kept): AcceptedOffer {
+  return {
     drovantion_price: price, drovantion_type: kind, person_caller: client, person_drovante: drovante, uuid, source: 'make-deal',
-    drovo_status: backend.town.people.get(drovante)?.status,
-  });
+    drovo_status: town.people.get(drovante)?.status,
+  };
+}
+
+/** The client has changed their mind. */
+export function dropAgreement(backend: Backend, client: number, drovante: number): void {
+  if (openOf(backend, client)?.drovante === drovante) agreements(backend.town).delete(client);
 }
 
 /** An agreement is used up by the connection that it starts. */
-export function takeAgreement({ town }: Backend, wanted: Omit<Agreement, 'price'>): Agreement | undefined {
-  const agreement = agreements(town).get(key(wanted));
-  agreements(town).delete(key(wanted));
-  return agreement && agreement.until > Date.now() ? agreement : undefined;
+export function takeAgreement(backend: Backend, wanted: Omit<Agreement, 'price'>): Kept | undefined {
+  const agreement = openOf(backend, wanted.client);
+  if (agreement?.drovante !== wanted.drovante || agreement.kind !== wanted.kind) return undefined;
+  agreements(backend.town).delete(wanted.client);
+  return agreement;
+}
+
+export function agreedConnections(backend: Backend): void {
+  // The device had lost its connection when it was told.
+  backend.hub.whenConnected(({ me, socket }) => {
+    const agreement = openOf(backend, me.id);
+    if (agreement?.startsOn && agreement.startsOn === socket.data.uuid) {
+      socket.emit('request-connection-drovante-client-from-make-deal', requestOf(backend, agreement));
+    }
+  });
 }

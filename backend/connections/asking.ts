@@ -6,7 +6,7 @@ import { otherPerson, refusal } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
-import { takeAgreement } from './agreements.ts';
+import { dropAgreement, takeAgreement } from './agreements.ts';
 import { announceBoth, connections, pendingConnection } from './connections.ts';
 import { endWhenSilent } from './ending.ts';
 
@@ -14,7 +14,7 @@ const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 
 const device = (id: unknown): string => String(id ?? '').slice(0, 100);
 
 /** Why `me` cannot have a connection with this person now. Who has just agreed on a price is there, whatever presence they chose. */
-function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
+export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
   const { people, town } = backend;
   const mark = connections(town).markOn(person.id);
   const { status_title, active_now } = people.presence(person);
@@ -46,7 +46,10 @@ export function askingForConnections(backend: Backend): void {
     if (obstacle(backend, me, called, true)) throw new Refused({ status: 'error' });
     known().mark(me.id, called.id);
   });
-  backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => known().unmark(me.id, Number(params['id'])));
+  backend.route('POST /user/status/pre-call/cancel/:id', ({ me, params }) => {
+    known().unmark(me.id, Number(params['id']));
+    dropAgreement(backend, me.id, Number(params['id']));
+  });
 
   backend.route('POST /connection/prepare/in-person/:id', ({ me, params }) => {
     const person = otherPerson(backend, me, params['id']);

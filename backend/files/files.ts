@@ -8,10 +8,19 @@ import { fileURLToPath } from 'node:url';
 export const TOWN_MEDIA = fileURLToPath(new URL('../media', import.meta.url));
 
 const MOST_BYTES = 12 * 1024 * 1024;
-const PICTURES: { extension: string; starts: string }[] = [
-  { extension: 'jpg', starts: 'ffd8ff' }, { extension: 'png', starts: '89504e47' },
-  { extension: 'webp', starts: '52494646' }, { extension: 'gif', starts: '47494638' },
+const PICTURES = [
+  { extension: 'jpg', mimeType: 'image/jpeg', starts: 'ffd8ff' }, { extension: 'png', mimeType: 'image/png', starts: '89504e47' },
+  { extension: 'webp', mimeType: 'image/webp', starts: '52494646' }, { extension: 'gif', mimeType: 'image/gif', starts: '47494638' },
 ];
+
+/** A picture as the app sends it, a data address. Null when it is none or too large. */
+export function readPicture(picture: unknown): { data: Buffer; extension: string; mimeType: string } | null {
+  const [, content] = typeof picture === 'string' ? /^data:image\/[a-z+]+;base64,([\w+/=\s]+)$/.exec(picture) ?? [] : [];
+  if (!content) return null;
+  const data = Buffer.from(content, 'base64');
+  const kind = PICTURES.find(({ starts }) => data.toString('hex', 0, starts.length / 2) === starts);
+  return kind && data.length <= MOST_BYTES ? { data, ...kind } : null;
+}
 
 export class Files {
   readonly folder = mkdtempSync(join(tmpdir(), 'drovo-'));
@@ -35,13 +44,10 @@ export class Files {
     return { file: join(this.folder, 'uploads', whole), path: `/media/uploads/${whole}` };
   }
 
-  /** A picture as the app sends it, a data address; null when it is none or too large. The same one has the same path. */
-  savePicture(picture: unknown): string | null {
-    const [, content] = typeof picture === 'string' ? /^data:image\/[a-z+]+;base64,([\w+/=\s]+)$/.exec(picture) ?? [] : [];
-    if (!content) return null;
-    const data = Buffer.from(content, 'base64');
-    const kind = PICTURES.find(({ starts }) => data.toString('hex', 0, starts.length / 2) === starts);
-    return kind && data.length <= MOST_BYTES ? this.save(data, kind.extension, createHash('sha256').update(data).digest('hex')) : null;
+  /** Null when it is no picture or too large. The same one has the same path. */
+  savePicture(sent: unknown): string | null {
+    const picture = readPicture(sent);
+    return picture && this.save(picture.data, picture.extension, createHash('sha256').update(picture.data).digest('hex'));
   }
 
   remove = (): void => {

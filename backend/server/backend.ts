@@ -46,6 +46,17 @@ export interface Call<Body = Record<string, unknown>> {
 }
 export type PublicCall<Body = Record<string, unknown>> = Omit<Call<Body>, 'me' | 'token'>;
 
+/** The answer to a request for a file that not everybody may have. */
+export class PrivateFile {
+  readonly data: Buffer;
+  readonly mimeType: string;
+
+  constructor(data: Buffer, mimeType: string) {
+    this.data = data;
+    this.mimeType = mimeType;
+  }
+}
+
 type Answer = object | null | void | Promise<object | null | void>;
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 /** "GET /user/profile/:id": `:id` takes digits only, fixed words go before it, a trailing slash makes no difference. */
@@ -120,6 +131,7 @@ export class Backend {
           }, token);
           if (!result) return reply.code(401).send({ status: 'error' });
           const answer = await result.answer;
+          if (answer instanceof PrivateFile) return reply.type(answer.mimeType).header('Cache-Control', 'no-store').send(answer.data);
           if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
           return reply.send({ status: 'ok', ...answer });
         });

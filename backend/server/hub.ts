@@ -18,6 +18,7 @@ type Handler<K extends AppEvent> = (speaker: Speaker, record: AppEvents[K]) => v
 export class Hub {
   private readonly backend: Backend;
   private readonly handlers = new Map<string, Handler<AppEvent>>();
+  private readonly arrivals: ((speaker: Speaker) => void)[] = [];
   private io: Server | null = null;
 
   constructor(backend: Backend) {
@@ -28,15 +29,17 @@ export class Hub {
   attach(app: FastifyInstance): void {
     const io = this.io = new Server(app.server, { cors: { origin: '*' }, serveClient: false });
     io.use((socket, next) => {
-      const { token } = socket.handshake.auth;
+      const { token, uuid } = socket.handshake.auth;
       const me = this.backend.town.signedIn(token);
       if (!me) return next(new Error('not signed in'));
-      socket.data = { me: me.id, token };
+      socket.data = { me: me.id, token, uuid };
       next();
     });
     io.on('connection', socket => {
       // One room a device, so that a sender's other devices can be told apart.
       void socket.join(ownRoom(socket.data.me));
+      const arrived = this.backend.town.signedIn(socket.data.token);
+      if (arrived) for (const hear of this.arrivals) hear({ me: arrived, socket });
       socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
         const joined = this.mayJoin(socket.data.me, record?.room);
         if (joined) void socket.join(record.room);
@@ -81,6 +84,11 @@ export class Hub {
     this.handlers.set(event, handler as Handler<AppEvent>);
   }
 
+  /** A device has connected, for the first time or again: what it was told in between has gone unheard. */
+  whenConnected(hear: (speaker: Speaker) => void): void {
+    this.arrivals.push(hear);
+  }
+
   /** To every device of one user; not to `except`, the device that it came from. */
   toUser<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K], except?: Socket): void {
     this.toRoom(ownRoom(userId), event, record, except);
@@ -100,8 +108,18 @@ export class Hub {
 
   /** To the device that connected last. */
   toOneDevice<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K]): void {
-    const device = [...this.io?.sockets.adapter.rooms.get(ownRoom(userId)) ?? []].at(-1);
-    if (device) this.toRoom(device, event, record);
+    const socket = this.lastSocket(userId);
+    if (socket) this.toRoom(socket, event, record);
+  }
+
+  /** Id of the device that connected last, as it calls itself. */
+  deviceOf(userId: number): string | undefined {
+    const socket = this.lastSocket(userId);
+    return socket && this.io?.sockets.sockets.get(socket)?.data.uuid;
+  }
+
+  private lastSocket(userId: number): string | undefined {
+    return [...this.io?.sockets.adapter.rooms.get(ownRoom(userId)) ?? []].at(-1);
   }
 
   /** To all who are signed in; not to those in the rooms `except`. */

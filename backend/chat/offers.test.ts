@@ -1,0 +1,98 @@
+import { io } from 'socket.io-client';
+import { type Caller, openTown, type TestTown } from '../testing.ts';
+
+const [OLA, BARTEK] = [1, 2];
+const EVENT = 'request-connection-drovante-client-from-make-deal';
+
+let town: TestTown;
+let [ola, phone, tablet]: Caller[] = [];
+/** What Ola's app was told to start. */
+let started: object[];
+
+beforeEach(async () => {
+  town = await openTown();
+  started = [];
+  (await town.connect('ola')).on(EVENT, record => started.push(record));
+  [ola, phone, tablet] = await Promise.all([town.as('ola'), town.as('bartek', 'phone'), town.as('bartek', 'tablet')]);
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await town.close();
+});
+
+const offer = async (value: unknown, drovantion_type = 'video', other = BARTEK): Promise<number> =>
+  (await ola!('POST', `/chat/message/${other}`, { type: 'make-deal', value, drovantion_type })).chat?.id;
+const accept = async (who: Caller, id: number, other = OLA): Promise<string> =>
+  (await who('POST', `/chat/message/${other}`, { type: 'make-deal-accept', offer: id })).status;
+const decline = async (who: Caller, id: number): Promise<string> => (await who('POST', `/chat/make-deal-cancel/${OLA}`, { offer: id })).status;
+
+test('Of two offers Bartek accepts the newer, once and on one device, and Ola\'s app starts the connection at its price', async () => {
+  const [older, newer] = [await offer(50), await offer(20, 'person')];
+  expect(await accept(phone!, older)).toBe('error');
+  expect(await accept(phone!, newer)).toBe('ok');
+  // He hasn't heard the answer, and his other device comes too late.
+  expect([await accept(phone!, newer), await accept(tablet!, newer), await decline(tablet!, newer)]).toEqual(['ok', 'error', 'error']);
+  await expect.poll(() => started).toEqual([expect.objectContaining({ drovantion_price: 20, drovantion_type: 'person', uuid: 'phone' })]);
+  const { chats } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
+  expect(chats.map(({ type }: { type: string }) => type)).toEqual(['make-deal-accept', 'make-deal', 'make-deal']);
+  expect((await ola!('GET', `/chat/price/${BARTEK}`)).offer).toMatchObject({ id: newer, value: 20, answer: 'make-deal-accept' });
+});
+
+test('Nobody accepts what was declined, has run out, or was not offered to them', async () => {
+  const declined = await offer(20);
+  expect([await decline(tablet!, declined), await accept(phone!, declined)]).toEqual(['ok', 'error']);
+  const { chats: [, row] } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
+  expect(row).toMatchObject({ id: declined, make_deal_canceled_by: BARTEK });
+
+  const open = await offer(20);
+  expect([await accept(ola!, open, BARTEK), await accept(await town.as('eva'), open)]).toEqual(['error', 'error']);
+  const { chats: [{ make_deal_end_time }] } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
+  vi.useFakeTimers({ toFake: ['Date'], now: make_deal_end_time });
+  expect(await accept(phone!, open)).toBe('error');
+  expect(started).toEqual([]);
+});
+
+test('An offer that cannot become a connection now stays open until it can', async () => {
+  const id = await offer(20);
+  const obstacles: [name: string, come: () => unknown, go: () => unknown][] = [
+    ['she has spent her money', () => town.control.balance('ola', 0.5), () => town.control.balance('ola', 20)],
+    ['he is invisible', () => phone!('PUT', '/user/status/', { user_status: 'ghost' }), () => phone!('PUT', '/user/status/', { user_status: 'free' })],
+    ['he is in a call', () => town.control.pendingConnection('eva', 'bartek'), () => phone!('PUT', '/user/status/', { user_status: 'offline' })],
+  ];
+  for (const [name, come, go] of obstacles) {
+    await come();
+    expect([name, await accept(phone!, id)]).toEqual([name, 'error']);
+    await go();
+  }
+  expect(await accept(phone!, id)).toBe('ok');
+});
+
+test('Offers need a price, a kind, a Drovante and a dollar', async () => {
+  expect([await offer(0), await offer(-5), await offer(20.005), await offer(100_000), await offer(20, 'letter'), await offer(20, 'video', town.backend.town.byNick('zoe')!.id)])
+    .toEqual(Array(6).fill(undefined));
+  town.control.balance('ola', 0.5, 0.4);
+  expect(await offer(20)).toBeUndefined();
+  town.control.balance('ola', 0.6, 0.4);
+  expect(await offer('20')).toBeTruthy();
+});
+
+test('A device that had lost its connection when the offer was accepted hears of it when it is back', async () => {
+  const { token } = town.control.signIn('ola');
+  const connect = async () => {
+    const socket = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token, uuid: 'her phone' }, forceNew: true });
+    const heard: object[] = [];
+    socket.on(EVENT, record => heard.push(record));
+    await new Promise<void>(resolve => socket.once('connect', resolve));
+    return { socket, heard };
+  };
+  const lost = await connect();
+  await accept(phone!, await offer(20));
+  const back = await connect();
+  await expect.poll(() => back.heard).toEqual([expect.objectContaining({ drovantion_price: 20 })]);
+  // Once she has changed her mind, nothing begins by itself.
+  await ola!('POST', `/user/status/pre-call/cancel/${BARTEK}`);
+  const again = await connect();
+  await ola!('GET', '/wallet/');
+  expect([again.heard, started]).toEqual([[], []]);
+  for (const { socket } of [lost, back, again]) socket.disconnect();
+});

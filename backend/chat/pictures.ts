@@ -1,0 +1,64 @@
+// Pictures in conversations: they open for the two of the conversation alone, until one of them removes them for both.
+import { randomUUID } from 'node:crypto';
+import { readPicture } from '../files/files.ts';
+import { refusal } from '../server/answers.ts';
+import { address } from '../server/asking.ts';
+import { type Backend, ofTown, PrivateFile, type Text } from '../server/backend.ts';
+import { contentOf, postMessage, type Sending, type StoredMessage } from './chat.ts';
+
+interface Picture {
+  file: PrivateFile;
+  /** Who has sent the file. */
+  owner: number;
+  /** The one message that shows it; absent until it is sent. */
+  message?: StoredMessage;
+}
+
+/** By the last part of their address. */
+const pictures = ofTown(() => new Map<string, Picture>());
+const PATH = '/chat/file/download/';
+const nameIn = (content: unknown): string => String(content).split('/').at(-1)!;
+
+const NO_PICTURE: Text = { en: 'This picture cannot be opened', pl: 'Nie można otworzyć tego zdjęcia', ar: 'لا يمكن فتح هذه الصورة' };
+
+export function sendPicture(backend: Backend, { me, other, body, device, localToken }: Sending): StoredMessage {
+  const name = nameIn(body['content']);
+  const picture = pictures(backend.town).get(name);
+  if (picture?.owner !== me.id || picture.message) throw refusal(NO_PICTURE);
+  const { mimeType } = picture.file;
+  return picture.message = postMessage(backend, { from: me.id, to: other.id, type: 'chat-file', content: PATH + name, mimeType, localToken }, device);
+}
+
+export function chatPictures(backend: Backend): void {
+  const known = () => pictures(backend.town);
+  const isOf = (userId: number, { message }: Picture): boolean => !!message && [message.from, message.to].includes(userId);
+
+  backend.route('POST /chat/file/', ({ me, body }) => {
+    const picture = readPicture(body['file']);
+    if (!picture) throw refusal(NO_PICTURE);
+    const { data, extension, mimeType } = picture;
+    const name = `${randomUUID()}.${extension}`;
+    known().set(name, { file: new PrivateFile(data, mimeType), owner: me.id });
+    return { file: address(PATH + name), mime_type: mimeType };
+  });
+
+  backend.route('GET /chat/file/download/:name', ({ me, params }) => {
+    const picture = known().get(params['name']!);
+    if (!picture || !isOf(me.id, picture)) throw refusal(NO_PICTURE);
+    return picture.file;
+  });
+
+  // One that is gone already was what somebody wanted.
+  backend.route('POST /chat/file/remove/', ({ me, body }) => {
+    const name = nameIn(body['content']);
+    const picture = known().get(name);
+    if (!picture?.message || !isOf(me.id, picture)) return;
+    known().delete(name);
+    const { message } = picture;
+    for (const id of [message.from, message.to]) {
+      message.clearedBy.add(id);
+      const person = backend.town.people.get(id);
+      if (person) backend.hub.bring(person, 'chat-file-remove', () => ({ content: contentOf(message) }));
+    }
+  });
+}
