@@ -161,3 +161,53 @@ test('neither ida nor bartek, who blocked her, can write to the other', async ({
     await expect(field(page)).toHaveCount(0);
   }
 });
+
+test('bartek accepts the newer of two offers, and ola calls him at its price', async ({ person, servers }) => {
+  servers.control.conversation('ola', 'bartek', 1);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
+  const offer = async (kind: string, amount: string) => {
+    await ola.getByRole('button', { name: 'Make a deal' }).click();
+    const sheet = ola.locator('make-deal');
+    await expect(sheet.getByRole('button', { name: 'Send' })).toBeDisabled();
+    await sheet.getByRole('button', { name: kind }).click();
+    await sheet.getByRole('textbox').pressSequentially(amount);
+    await sheet.getByRole('button', { name: 'Send' }).click();
+    await expect(sheet).toHaveCount(0);
+  };
+  await offer('Drovo NOW', '50');
+  await expect(bartek.getByRole('button', { name: 'Accept' })).toBeVisible();
+  await offer('Video connection', '12');
+  const newer = bartek.locator('message-row').filter({ hasText: '$ 12/h' });
+  await expect(newer).toContainText('Valid for : 14:');
+  await expect(bartek.getByRole('button', { name: 'Accept' })).toHaveCount(1);
+  await newer.getByRole('button', { name: 'Accept' }).click();
+  await expect(ola.locator('waiting-connection')).toContainText('$0.20');
+  await expect(ola.locator('messenger-content')).toContainText('User has accepted a price negotiation');
+  await expect(bartek.getByRole('button', { name: 'Accept' })).toHaveCount(0);
+});
+
+test('a picture goes out after a yes alone, and whoever removes it takes it from both', async ({ person, servers }) => {
+  servers.control.conversation('ola', 'bartek', 1);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
+  const pick = async (answer: string) => {
+    const chooser = ola.waitForEvent('filechooser');
+    await ola.locator('#ChatFooter').getByRole('button', { name: 'Gallery' }).click();
+    await (await chooser).setFiles('backend/media/photos/atelier-day.jpg');
+    await ola.locator('modal-photo-preview').getByRole('button', { name: answer }).click();
+    await expect(ola.locator('modal-photo-preview')).toHaveCount(0);
+  };
+  await pick('Cancel');
+  await pick('Select');
+  const pictures = [ola, bartek].map((page) => page.locator('chat-picture'));
+  for (const picture of pictures) await expect(picture.locator('img')).toBeVisible();
+  await bartek.getByRole('button', { name: 'Back' }).last().click();
+  const row = bartek.locator('messenger-history .list-row').first();
+  await expect(row).toContainText('Picture');
+  await row.locator('.open').click();
+  await pictures[1]!.getByRole('button', { name: 'Delete' }).click();
+  for (const picture of pictures) await expect(picture).toHaveCount(0);
+  await bartek.getByRole('button', { name: 'Back' }).last().click();
+  await expect(row).toContainText('Message 1');
+});

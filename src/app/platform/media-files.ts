@@ -11,9 +11,9 @@ export interface VideoFacts {
 }
 
 /** Turned upright and no larger than needed. Fails for a file that isn't a picture. */
-export async function toJpeg(file: Blob): Promise<Blob> {
+export async function toJpeg(file: Blob, longest = MAX_SIDE): Promise<Blob> {
   const picture = await createImageBitmap(file);
-  const scale = Math.min(1, MAX_SIDE / Math.max(picture.width, picture.height));
+  const scale = Math.min(1, longest / Math.max(picture.width, picture.height));
   const jpeg = await draw(picture, picture.width * scale, picture.height * scale);
   picture.close();
   return jpeg;

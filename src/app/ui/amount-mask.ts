@@ -10,6 +10,15 @@ export const AMOUNT_MASK: MaskitoOptions = {
   preprocessors: [({ elementState, data }) => ({ elementState, data: latin(data) })],
 };
 
+const HIGHEST_RATE = 99_999.99;
+
+/** For an hourly price that somebody names. What would be higher than the highest becomes that. */
+export const RATE_MASK: MaskitoOptions = {
+  mask: /^\d{0,6}(\.\d{0,2})?$/,
+  preprocessors: [({ elementState, data }) => ({ elementState, data: latin(data).replace(/[^\d.]/g, '') })],
+  postprocessors: [state => Number(state.value) > HIGHEST_RATE ? { value: `${HIGHEST_RATE}`, selection: [8, 8] } : state],
+};
+
 /** For whole numbers of up to three digits. Of a pasted text its digits stay. */
 export const COUNT_MASK: MaskitoOptions = {
   mask: /^\d{0,3}$/,

@@ -27,6 +27,11 @@ test.each([
   expect(withNewest(known.map(id => item(id)), page.map(id => item(id))).map(({ id }) => id)).toEqual(shown);
 });
 
+test('what was removed while the connection was lost goes, and what has come since the question stays', () => {
+  const asked = [item(1), item(2), item(3)];
+  expect(withNewest([...asked, item(4)], [item(2)], asked).map(({ id }) => id)).toEqual([1, 2, 4]);
+});
+
 test('days stand apart, and only the last of a minute and side has a tail', () => {
   const days = byDay([item(1, { date_long: '31.01.2026' }), item(2), item(3), item(4, { isOwn: false }), item(5, { time: '10:01', isOwn: false })]);
   expect(days.map(({ date, items }) => [date, items.map(({ id, isLast }) => isLast ? -id! : id)])).toEqual([

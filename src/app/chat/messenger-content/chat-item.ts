@@ -35,7 +35,8 @@ export function fromDevice(message: ChatMessage, ownId: number): ChatItem {
     id, type, content, isOwn, sender, receiver, value: value ?? null, drovantion_type: drovantion_type ?? null,
     mime_type: mime_type ?? null, time_token, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
     ...chatStamp(time_token),
-    make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_canceled_by: null, make_deal_canceled_at: null,
+    make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_end_time: message.make_deal_end_time ?? null,
+    make_deal_canceled_by: null, make_deal_canceled_at: null,
   };
 }
 
@@ -46,11 +47,16 @@ export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): 
   return [...byId.values()].sort((a, b) => a.time_token - b.time_token);
 }
 
-/** Adds the newest page. With a gap before it, what is older can't stand beside it: scrolling up loads that again. */
-export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[]): ChatItem[] {
+/**
+ * Adds the newest page. With a gap before it, what is older can't stand beside it: scrolling up loads that again. `asked`
+ * stood there when it was asked for: what the page should have of that, and hasn't, was removed.
+ */
+export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[], asked: readonly ChatItem[] = []): ChatItem[] {
   const oldest = page.at(-1);
   const hasGap = oldest && !known.some(({ id }) => id === oldest.id);
-  return merged(hasGap ? known.filter(({ time_token }) => time_token > oldest.time_token) : known, page);
+  const [inPage, before] = [page, asked].map(items => new Set(items.map(({ id }) => id)));
+  return merged(known.filter(({ id, time_token }) =>
+    oldest && time_token < oldest.time_token ? !hasGap : inPage.has(id) || !before.has(id)), page);
 }
 
 /** A message that hasn't changed stays the same object, so that only new ones are drawn. */
@@ -74,5 +80,8 @@ export function byDay(items: readonly ChatItem[]): ChatDay[] {
   });
   return [...days].map(([date, ofDay]) => ({ date, items: ofDay }));
 }
+
+/** The last word of a negotiation decides what can be said next. */
+export const isAboutPrice = ({ type }: Pick<ChatItem, 'type'>): boolean => type.startsWith('make-deal');
 
 export const isText = ({ type }: Pick<ChatItem, 'type'>): boolean => ['chat-message', 'send', 'received'].includes(type);

@@ -1,8 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { MessageBody } from '@contract/messenger';
+import type { MessageBody, OutgoingMessage, PostMessageReply } from '@contract/messenger';
 import type { ChatMessage, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { presenceFields } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
@@ -12,9 +13,15 @@ import { afterPaint } from '../shared/after-paint';
 import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
-import { byDay, type ChatItem, fromDevice, fromHistory, merged, withNewest } from './chat-item';
+import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, withNewest } from './chat-item';
 
 export type Receiver = Partial<UserRecord> & { id: number };
+
+/** What is written; the conversation adds from whom to whom it goes. */
+type Written = Pick<MessageBody, 'type' | 'local_token'> & Partial<MessageBody>;
+
+/** Names a message for as long as this device tries to send it. */
+export const newLocalToken = (): string => `${Date.now()}-${crypto.randomUUID()}`;
 
 /** One conversation while it is open: what was written, what is on its way, and the other side. */
 @Injectable()
@@ -25,6 +32,7 @@ export class Conversation {
   private readonly list = inject(ChatList);
   private readonly userProvider = inject(UserProvider);
   private readonly window = inject(AppWindow);
+  private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
 
   readonly user = this.userProvider.currentUser;
@@ -34,18 +42,25 @@ export class Conversation {
 
   /** Known to the backend, the oldest first. */
   private readonly stored = signal<readonly ChatItem[]>([]);
+  /** Own pictures that the backend doesn't have yet. */
+  readonly unsentPictures = signal<readonly ChatItem[]>([]);
   private readonly items = computed(() => {
     const stored = this.stored();
     const keys = new Set(stored.map(({ key }) => key));
-    const unsent = this.channel.unsent()
-      .filter(({ message }) => message.receiver === this.receiver().id && !keys.has(message.local_token))
+    const texts = this.channel.unsent().filter(({ message }) => message.receiver === this.receiver().id)
       .map(({ message, isRefused }): ChatItem => ({ ...fromDevice(message, this.ownId), state: isRefused ? 'refused' : 'waiting' }));
+    const unsent = [...texts, ...this.unsentPictures()].filter(({ key }) => !keys.has(key));
     const refused = unsent.filter(({ state }) => state === 'refused');
     const settled = refused.length ? [...stored, ...refused].sort((a, b) => a.time_token - b.time_token) : stored;
     return [...settled, ...unsent.filter(({ state }) => state === 'waiting')];
   });
   readonly chats = computed(() => byDay(this.items()));
   readonly isEmpty = computed(() => !this.items().length);
+  /** Id of the one price offer that can be answered: the last word of the negotiation, if that is the other side's offer. */
+  readonly openOffer = computed(() => {
+    const last = this.stored().findLast(isAboutPrice);
+    return last?.type === 'make-deal' && !last.isOwn && !last.make_deal_canceled_by && !this.isBlocked() ? last.id : null;
+  });
 
   readonly firstPage = signal<'loading' | 'shown' | 'failed'>('loading');
   readonly history = signal<'more' | 'loading' | 'failed' | 'end'>('more');
@@ -73,6 +88,7 @@ export class Conversation {
       this.bus.subscribe('messenger:cash-sent', () => void this.catchUp()),
       this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
+      this.socket.on('chat-file-remove', ({ content }) => this.takeOut(content)),
       this.window.onLeaveBackground(() => void this.markRead()),
       () => {
         if (this.list.reading === id) this.list.reading = null;
@@ -106,9 +122,10 @@ export class Conversation {
   }
 
   private async loadNewest(): Promise<void> {
+    const asked = this.stored();
     const { chats } = await this.database.conversations.getLastMessagesInChat(this.receiver().id);
     const [first] = this.stored();
-    this.stored.update(known => withNewest(known, chats.map(row => fromHistory(row, this.ownId))));
+    this.stored.update(known => withNewest(known, chats.map(row => fromHistory(row, this.ownId)), asked));
     if (this.stored()[0]?.id !== first?.id) this.history.set('more');
   }
 
@@ -130,15 +147,53 @@ export class Conversation {
   }
 
   send(content: string): void {
+    this.bus.publish('chat:send-message', this.address({ type: 'chat-message', local_token: newLocalToken(), content }));
+  }
+
+  /**
+   * Sends what is more than text, which nobody wants to go out later by itself: it is stored when this is over. Tried again
+   * under the same token, it is the same message.
+   */
+  async post(written: Written): Promise<void> {
+    const { forApi, forSocket } = this.address(written);
+    await this.store(forSocket, this.api.sendMessage(forApi));
+  }
+
+  /** Says no to an offer. */
+  async decline(offer: number): Promise<void> {
+    const { forSocket } = this.address({ type: 'make-deal-cancel', local_token: newLocalToken() });
+    await this.store(forSocket, this.api.cancelMakeDeal(this.receiver().id, offer, forSocket.local_token));
+  }
+
+  /** How a message looks that the backend doesn't have yet. */
+  preview(written: Written): ChatItem {
+    return { ...fromDevice(this.address(written).forSocket, this.ownId), state: 'waiting' };
+  }
+
+  private async store(message: OutgoingMessage['forSocket'], answer: Promise<PostMessageReply>): Promise<void> {
+    try {
+      const { chat } = await answer;
+      this.bus.publish('messenger:message-stored', { ...message, ...chat, message: chat!.content });
+    } catch (error) {
+      // Perhaps only the answer got lost, or what it was about has changed.
+      await this.catchUp();
+      if (!this.stored().some(({ key }) => key === message.local_token)) throw error;
+    }
+  }
+
+  private address({ content = '', value = 0, drovantion_type = null, mime_type = null, ...written }: Written): OutgoingMessage {
     const [sender, receiver] = [this.ownId, this.receiver().id];
-    const local_token = `${Date.now()}-${crypto.randomUUID()}`;
-    const common = { type: 'chat-message', sender, receiver, time_token: Date.now(), local_token } as const;
-    const forApi: MessageBody = { ...common, content, drovantion_type: null, is_read: false, value: 0, mime_type: null };
-    this.bus.publish('chat:send-message', { forApi, forSocket: { ...common, senderId: sender, message: content } });
+    const common = { ...written, sender, receiver, value, drovantion_type, mime_type, time_token: Date.now() };
+    return { forApi: { ...common, content, is_read: false }, forSocket: { ...common, senderId: sender, message: content } };
   }
 
   retry({ key }: ChatItem): void {
     this.channel.retry(key);
+  }
+
+  /** A picture was removed, here or on the other side. */
+  takeOut(content: string): void {
+    this.stored.update(known => known.filter(item => item.type !== 'chat-file' || item.content !== content));
   }
 
   private add(...items: ChatItem[]): void {

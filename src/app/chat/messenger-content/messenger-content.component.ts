@@ -1,13 +1,19 @@
 import { Component, computed, DestroyRef, effect, type ElementRef, inject, input, type OnInit, signal, untracked, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowDown, cashOutline, chevronBack, sendOutline, videocamOutline } from 'ionicons/icons';
+import {
+  arrowDown, cameraOutline, cashOutline, chevronBack, ellipsisVertical, imagesOutline, pricetagOutline, sendOutline, videocamOutline,
+} from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
 import { Panel } from '../../core/panels/panel';
 import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/users/presence';
+import { Blocking } from '../../help/shared/blocking.service';
+import { Reporting } from '../../help/shared/reporting.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { fitToText } from '../../ui/fit-to-text';
@@ -15,15 +21,19 @@ import { Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { Conversation } from './conversation.service';
 import { MessageRowComponent } from './message-row/message-row.component';
+import { Offers } from './offers.service';
+import { Pictures } from './pictures.service';
 
 /** Closer to the end than this, a new message keeps the end in sight. */
 const NEAR_END_PX = 160;
+
+const OFFER_SHEET = 'make-deal';
 
 /** The conversation with one other user. */
 @Component({
   selector: 'messenger-content',
   imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, MessageRowComponent, TranslatePipe],
-  providers: [Conversation],
+  providers: [Conversation, Offers, Pictures],
   templateUrl: './messenger-content.component.html',
   styleUrl: './messenger-content.component.css',
 })
@@ -34,11 +44,17 @@ export class MessengerContentComponent implements OnInit {
   readonly isFromUserProfile = input(false);
 
   protected readonly conversation = inject(Conversation);
+  protected readonly pictures = inject(Pictures);
+  private readonly offers = inject(Offers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   protected readonly panel = inject(Panel);
   private readonly card = inject(ProfileCard);
   private readonly money = inject(MoneyPanels);
+  private readonly layers = inject(Layers);
+  private readonly sheet = inject(BottomSheet);
+  private readonly blocking = inject(Blocking);
+  private readonly reporting = inject(Reporting);
   private readonly destroyed = inject(DestroyRef);
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
@@ -61,7 +77,13 @@ export class MessengerContentComponent implements OnInit {
     if (!is_drovante || !last_login_at?.value || !isThere(status_title)) return null;
     return isActiveNow(this.receiver()) ? { text: 'aktywnyTeraz', isActive: true } : { text: 'ostatnioOnline', seen: seenAgo(last_login_at) };
   });
-  protected readonly icons = { back: chevronBack, down: arrowDown, video: videocamOutline, money: cashOutline, send: sendOutline };
+  protected readonly icons = {
+    back: chevronBack, down: arrowDown, video: videocamOutline, deal: pricetagOutline, options: ellipsisVertical, money: cashOutline, send: sendOutline,
+  };
+  protected readonly sources = [
+    { value: 'camera', text: 'aparat', icon: cameraOutline },
+    { value: 'gallery', text: 'galeria', icon: imagesOutline },
+  ] as const;
 
   constructor() {
     effect(onEnd => {
@@ -86,6 +108,7 @@ export class MessengerContentComponent implements OnInit {
 
   ngOnInit(): void {
     this.destroyed.onDestroy(this.conversation.open(this.receiverIdInput(), this.receiverObjectInput()));
+    this.destroyed.onDestroy(() => this.layers.close(OFFER_SHEET));
   }
 
   protected openUserProfile(): void {
@@ -97,6 +120,22 @@ export class MessengerContentComponent implements OnInit {
     if (this.canCall()) this.bus.publish('app:drovante-video', this.receiver() as UserRecord);
     else if (this.receiver().is_drovante === false) void this.toasts.show('wideoTylkoZDrovo');
     else this.bus.publish('app:check-user-status', { userId: this.receiver().id, showToast: true });
+  }
+
+  protected makeDeal(): void {
+    void this.layers.open(OFFER_SHEET, () => import('../make-deal/make-deal.component').then(m => m.MakeDealComponent),
+      { inputs: { offers: this.offers }, kind: 'page' });
+  }
+
+  protected async showBottomOptions(): Promise<void> {
+    const user = this.receiver() as UserRecord;
+    switch (await this.sheet.choose({ kind: 'chat', user })) {
+      case 'share': return this.bus.publish('share:user-profile', user);
+      case 'block-user': return void await this.blocking.block(user);
+      case 'block-report-user': return void await this.blocking.block(user, true);
+      case 'unblock-user': return void await this.blocking.unblock(user);
+      case 'report-user': return void await this.reporting.report({ user });
+    }
   }
 
   protected showSendMoney(): void {

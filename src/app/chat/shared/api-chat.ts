@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
+import type { MessageBody, PostMessageReply } from '@contract/messenger';
 import type { ChatGroup, PresenceFields, Reply } from '@contract/records';
 import { accepted, ApiService, query } from '../../core/requests/api.service';
 import { chatStamp } from './time-and-date';
 
-/** Conversations and their files. The messages themselves go through the messenger worker. */
+/** Conversations, their pictures and price offers. Texts go through the messenger worker. */
 @Service()
 export class ApiChat {
   private readonly api = inject(ApiService);
@@ -19,6 +20,19 @@ export class ApiChat {
     this.api.getAuthenticated<Reply>(`/chat/readed/${userId}${query({ message })}`).then(accepted);
   syncUserStatus = (userId: number) =>
     this.api.postAuthenticated<PresenceFields & { id: number; is_in_my_favourite: boolean }>(`/sync/chat-status/${userId}`);
+  /** Stores a message that is more than text. */
+  sendMessage = (message: MessageBody) => this.api.postAuthenticated<PostMessageReply>(`/chat/message/${message.receiver}`, message).then(accepted);
+  /** Declines an offer of this user. */
+  cancelMakeDeal = (userId: number, offer: number, local_token: string) =>
+    this.api.postAuthenticated<PostMessageReply>(`/chat/make-deal-cancel/${userId}`, { offer, local_token }).then(accepted);
+
+  /** Takes a data address; the answer's `file` is the address under which the two of the conversation have the picture. */
+  sendFile = (file: string) => this.api.postAuthenticated<Reply & { file: string; mime_type: string }>('/chat/file/', { file }).then(accepted);
+  /** By the last part of its address. */
+  downloadFile = (name: string) => this.api.getAuthenticated<Blob>(`/chat/file/download/${name}`);
+  /** For both. */
+  removeFile = (content: string) => this.api.postAuthenticated<Reply>('/chat/file/remove/', { content }).then(accepted);
+
   /** Deletes the whole history. */
   clear = () => this.api.postAuthenticated<Reply>('/chat/clear').then(accepted);
   getSingleMessage = (id: number) => this.api.getAuthenticated<{ image: string | null; title: string; content: string }>(`/chat/get/${id}`);

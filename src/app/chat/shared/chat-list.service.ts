@@ -1,6 +1,7 @@
 import { computed, inject, Service, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { given } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
@@ -21,7 +22,10 @@ export class ChatList {
   private readonly notifications = inject(ApiNotifications);
   private readonly user = inject(UserProvider);
   private readonly window = inject(AppWindow);
+  private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
+  /** Pictures that no conversation has any more: what was written before them is the last message again. */
+  private readonly removed = new Set<string>();
   /** One row for each other user. */
   private readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
   private loading: Promise<void> | null = null;
@@ -43,6 +47,10 @@ export class ChatList {
     subscriptions.add(
       this.window.onLeaveBackground(() => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
+      this.socket.on('chat-file-remove', ({ content }) => {
+        this.removed.add(content);
+        void this.reload();
+      }),
       // The open conversation comes first.
       this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
       this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
@@ -88,7 +96,7 @@ export class ChatList {
     const shown = new Map(this.groups.rows().map(group => [group.user.id, group]));
     return rows.map((row) => {
       const known = shown.get(row.user.id);
-      return known && known.time_token > row.time_token ? known : row;
+      return known && known.time_token > row.time_token && !this.removed.has(known.content) ? known : row;
     });
   }
 

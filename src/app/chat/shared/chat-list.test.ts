@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { ChatGroup, ChatMessage } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { holder } from '../../core/events/holder';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
@@ -18,6 +19,7 @@ test('the chat list shows the later message of two people, whichever answer come
       { provide: ApiChat, useValue: { syncChatModuleGroup } },
       { provide: ApiNotifications, useValue: { counterChat: async () => ({ counter: 0 }) } },
       { provide: UserProvider, useValue: { currentUser: holder({ id: 1 }), chatCounter: holder(0) } },
+      { provide: SocketChannel, useValue: { on: () => () => undefined } },
       { provide: AppWindow, useValue: { isInBackground: () => false, onLeaveBackground: () => () => undefined } },
     ],
   });

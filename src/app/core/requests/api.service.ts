@@ -96,6 +96,7 @@ export class ApiService {
   private async exchange<T>(address: string, path: string, request?: RequestInit): Promise<T> {
     const response = await fetch(address, { ...request, signal: AbortSignal.timeout(GIVE_UP_MS) }).catch(() => null);
     if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
+    if (response.headers.get('Content-Type')?.startsWith('image/')) return response.blob() as T;
     return response.json().then(withNumericIds<T>, () => {
       throw new ApiError(response.status, path);
     });

@@ -43,11 +43,11 @@ export class Media {
     return picture;
   }
 
-  /** As JPEGs, in the order in which they were picked. */
-  async pickPhotos(source: Source, most: number): Promise<Blob[]> {
+  /** As JPEGs, in the order in which they were picked. Neither side is longer than `side` px. */
+  async pickPhotos(source: Source, most: number, side?: number): Promise<Blob[]> {
     void this.store.set('photosCounter', most);
     const answer = await this.ask('gallery_new_file', source === 'camera' ? 'open_gallery_recorder' : 'open_gallery_recorder_gallery_only');
-    return this.read(answer?.urls ?? [], most);
+    return this.read(answer?.urls ?? [], most, side);
   }
 
   /** Says so when the video is too large. */
@@ -96,12 +96,12 @@ export class Media {
   }
 
   /** One after another, since large photos fill the memory. Leaves out what can't be read, and says so. */
-  private async read(urls: string[], most: number): Promise<Blob[]> {
+  private async read(urls: string[], most: number, side?: number): Promise<Blob[]> {
     const pictures: Blob[] = [];
     for (const url of urls) {
       if (pictures.length === most) break;
       try {
-        pictures.push(await toJpeg(await fileAt(url)));
+        pictures.push(await toJpeg(await fileAt(url), side));
       } catch {
         void this.toasts.show('nieMoznaOtworzycPliku', TOAST_MS.success);
       }

@@ -3,15 +3,18 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { alertCircleOutline, checkmark, checkmarkDone, peopleOutline, timeOutline, videocamOutline } from 'ionicons/icons';
 import type { OwnAccount } from '@contract/records';
+import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { isText, type ShownItem } from '../chat-item';
+import { ChatPictureComponent } from '../chat-picture/chat-picture.component';
 import type { Receiver } from '../conversation.service';
 import { MessageTextComponent } from '../message-text/message-text.component';
+import { OfferAnswerComponent } from '../offer-answer/offer-answer.component';
 
 /** One message, drawn by its kind and by who wrote it. */
 @Component({
   selector: 'message-row',
-  imports: [AvatarComponent, IonIcon, MessageTextComponent, TranslatePipe],
+  imports: [AmountPipe, AvatarComponent, ChatPictureComponent, IonIcon, MessageTextComponent, OfferAnswerComponent, TranslatePipe],
   templateUrl: './message-row.component.html',
   styleUrl: './message-row.component.css',
   host: {
@@ -23,6 +26,8 @@ export class MessageRowComponent {
   readonly item = input.required<ShownItem>();
   readonly user = input.required<OwnAccount>();
   readonly receiver = input.required<Receiver>();
+  /** A price offer that can be answered. */
+  readonly showButtons = input(false);
   readonly openUserProfile = output();
   readonly retry = output();
 

@@ -18,7 +18,8 @@ export class AmountChoiceComponent {
   readonly most = input(Infinity);
   readonly any = model('');
   readonly choose = output<string>();
-  protected readonly mask = AMOUNT_MASK;
+  /** What the field takes. */
+  readonly mask = input(AMOUNT_MASK);
 
   protected type(event: Event): void {
     // On iPhones a tap on a button leaves the focus in the field.
