@@ -38,16 +38,15 @@ export function contentPolicy(environment: Environment): string {
 
 /** Each server for requests, pictures and sockets. */
 function backendOrigins(environment: Environment): string[] {
-  const { apiServerURL, uploadServerURL, webServerURL, socketServerURL, mapServiceURL, mapTiles } = environment;
-  const hosts = [apiServerURL, uploadServerURL, webServerURL, mapServiceURL, mapTiles].filter(Boolean);
+  const { apiServerURL, uploadServerURL, webServerURL, socketServerURL, mapServiceURL, mapStyle } = environment;
+  const hosts = [apiServerURL, uploadServerURL, webServerURL, mapServiceURL, mapStyle].filter(Boolean);
   const { socketPort, signallingPort, messengerPort, streamPort, filePort } = environment;
   for (const port of [socketPort, signallingPort, messengerPort, streamPort, filePort]) {
     // The sockets' host, and the same ports of the server that answers the requests.
     hosts.push(`${socketServerURL}${port}`, `${new URL(apiServerURL).protocol}//${new URL(apiServerURL).hostname}${port}`);
   }
   return hosts.flatMap((address) => {
-    // Tile addresses hold places to fill in.
-    const { protocol, host } = new URL(address.replace(/[{}]/g, ''));
+    const { protocol, host } = new URL(address);
     return /^(https|wss):$/.test(protocol) ? [`https://${host}`, `wss://${host}`] : [`http://${host}`, `ws://${host}`];
   });
 }

@@ -31,7 +31,8 @@ export interface Environment {
   /** The map service that knows where an address lies, and its key. */
   mapServiceURL: string;
   mapKey: string;
-  mapTiles: string;
+  /** Address of a MapLibre style whose tiles, letters and pictures lie on the same host. Empty: a plain outline of the world. */
+  mapStyle: string;
   pushApplicationId: string;
   pushSenderNumber: string;
   paypalClientId: string;
@@ -65,7 +66,7 @@ const DEFAULTS: Environment = {
   databasePassPhrase: '',
   mapServiceURL: '',
   mapKey: '',
-  mapTiles: '',
+  mapStyle: '',
   pushApplicationId: '',
   pushSenderNumber: '',
   paypalClientId: '',

@@ -1,0 +1,219 @@
+import type { FeatureCollection, LineString, Point } from 'geojson';
+import { type ExpressionSpecification, type GeoJSONSource, type LayerSpecification, type MapGeoJSONFeature, MapLibreMap, setWorkerUrl, type StyleSpecification } from 'maplibre-gl';
+import worker from 'maplibre-gl/dist/maplibre-gl-worker.mjs' with { loader: 'file' };
+import type { Environment } from '../environment';
+import type { Coordinates } from '../geolocation';
+import { Glides } from './glides';
+import type { MapGroup, MapPin, MapRest, MapTarget } from './map.component';
+import { type Colours, outline } from './outline';
+import { picture, SHARPNESS } from './pictures';
+
+setWorkerUrl(new URL(worker, document.baseURI).href);
+
+const GREATEST_ZOOM = 18;
+/** A finger is wider than a pin, in px. */
+const REACH = 14;
+/** Keys of the line's ends among the glides; pins have their ids. */
+const ENDS = [-1, -2] as const;
+
+export interface Camera {
+  center?: [longitude: number, latitude: number];
+  zoom?: number;
+  /** West, south, east, north. */
+  bounds?: [number, number, number, number];
+  /** In px. */
+  offset?: [number, number];
+}
+
+interface Options {
+  title: string;
+  camera: Camera;
+  tapped(pin: MapPin): void;
+  opened(group: MapGroup): void;
+  rested(rest: MapRest): void;
+  drawn(targets: MapTarget[]): void;
+}
+
+/** The map itself, which is loaded when the first one opens. */
+export class MapView {
+  private readonly map: MapLibreMap;
+  private readonly glides = new Glides();
+  private pins = new Map<number, MapPin>();
+  private grid = 0;
+  private hasLine = false;
+  private frame = 0;
+
+  constructor(container: HTMLElement, buttons: HTMLElement, colours: Colours, private readonly environment: Environment, private readonly options: Options) {
+    const map = this.map = new MapLibreMap({
+      container, ...options.camera, fitBoundsOptions: FIT,
+      style: this.style(colours),
+      transformStyle: (_before, style) => this.withPins(style),
+      locale: { 'Map.Title': options.title },
+      minZoom: 2, maxZoom: GREATEST_ZOOM, maxBounds: [-180, -85, 180, 85], renderWorldCopies: false,
+      dragRotate: false, touchPitch: false, fadeDuration: 0, validateStyle: false,
+      attributionControl: environment.mapStyle ? { compact: false } : false,
+    });
+    map.touchZoomRotate.disableRotation();
+    map.keyboard.disableRotation();
+    map.setMissingStyleImageResolver(async id => {
+      const [address, colour] = id.split(' ');
+      const image = await picture(address!, colour?.startsWith('--') ? token(colour) : colour);
+      if (!map.hasImage(id)) map.addImage(id, image, { pixelRatio: SHARPNESS });
+    });
+    // Without its towns it still is a map.
+    map.on('error', ({ error }) => console.warn(error.message));
+
+    // In there, a finger that begins on a button moves the map.
+    map.getCanvasContainer().append(buttons);
+    map.on('click', ({ point }) => void this.tap(point.x, point.y));
+    map.on('movestart', () => buttons.hidden = true);
+    map.on('idle', () => {
+      buttons.hidden = false;
+      options.drawn(this.drawn().map(({ key, name, x, y }) => ({ key, name, x, y })));
+    });
+    const rest = () => {
+      // A page that isn't shown has no size.
+      if (!container.clientWidth) return;
+      const view = map.getBounds();
+      const bounds = { lat0: view.getNorth(), lng0: view.getEast(), lat1: view.getSouth(), lng1: view.getWest() };
+      options.rested({ bounds, zoom: map.getZoom() });
+    };
+    map.on('moveend', rest);
+    map.on('load', rest);
+  }
+
+  remove(): void {
+    cancelAnimationFrame(this.frame);
+    this.map.remove();
+  }
+
+  paint(colours: Colours): void {
+    this.map.setStyle(this.style(colours));
+  }
+
+  move({ bounds, ...camera }: Camera): void {
+    if (bounds) this.map.fitBounds(bounds, FIT);
+    else this.map.easeTo(camera);
+  }
+
+  draw(pins: readonly MapPin[], grid: number, line: readonly [Coordinates, Coordinates] | null): void {
+    this.pins = new Map(pins.map(pin => [pin.id, pin]));
+    this.hasLine = !!line;
+    this.glides.set(new Map([...this.pins, ...(line ?? []).map((end, index) => [ENDS[index]!, end] as const)]));
+    if (grid !== this.grid) {
+      this.grid = grid;
+      void this.source('pins')?.setClusterOptions({ cluster: !!grid, clusterRadius: grid });
+    }
+    this.redraw();
+  }
+
+  private redraw(): void {
+    cancelAnimationFrame(this.frame);
+    void this.source('pins')?.setData(this.people());
+    void this.source('line')?.setData(this.line());
+    if (this.glides.areMoving) this.frame = requestAnimationFrame(() => this.redraw());
+  }
+
+  private source(id: string): GeoJSONSource | undefined {
+    return this.map.getSource<GeoJSONSource>(id);
+  }
+
+  private people(): FeatureCollection {
+    return {
+      type: 'FeatureCollection',
+      features: [...this.pins.values()].map(({ id, title, icon, ring }) => {
+        return { type: 'Feature', properties: { id, title, icon: ring ? `${icon} ${ring}` : icon }, geometry: { type: 'Point', coordinates: this.place(id) } };
+      }),
+    };
+  }
+
+  private line(): LineString {
+    return { type: 'LineString', coordinates: this.hasLine ? ENDS.map(end => this.place(end)) : [] };
+  }
+
+  private place(key: number): [number, number] {
+    const { latitude, longitude } = this.glides.place(key);
+    return [longitude, latitude];
+  }
+
+  private style(colours: Colours): StyleSpecification | string {
+    const { mapStyle, apiServerURL } = this.environment;
+    return mapStyle || outline(colours, `${apiServerURL}/api/place/towns`);
+  }
+
+  /** Over whatever map lies below. */
+  private withPins(style: StyleSpecification): StyleSpecification {
+    const cluster = { cluster: !!this.grid, clusterRadius: this.grid, clusterMaxZoom: GREATEST_ZOOM, maxzoom: GREATEST_ZOOM + 1 };
+    return {
+      ...style,
+      sources: {
+        ...style.sources,
+        line: { type: 'geojson', data: this.line() },
+        pins: { type: 'geojson', data: this.people(), ...cluster },
+      },
+      layers: [...style.layers, ...pinLayers()],
+    };
+  }
+
+  /** What a finger at this place means. */
+  async tap(x: number, y: number): Promise<void> {
+    const distance = (target: MapTarget) => Math.hypot(target.x - x, target.y - y);
+    const [target] = this.drawn([[x - REACH, y - REACH], [x + REACH, y + REACH]]).sort((a, b) => distance(a) - distance(b));
+    if (!target) return;
+    const { id, cluster_id, point_count } = target.feature.properties;
+    if (!cluster_id) return this.options.tapped(this.pins.get(id)!);
+    const { lng: longitude, lat: latitude } = this.map.unproject([target.x, target.y]);
+    const source = this.source('pins')!;
+    if (this.map.getZoom() < GREATEST_ZOOM) {
+      const zoom = Math.min(await source.getClusterExpansionZoom(cluster_id), GREATEST_ZOOM);
+      this.map.easeTo({ center: [longitude, latitude], zoom });
+      return;
+    }
+    const members = await source.getClusterLeaves(cluster_id, point_count, 0);
+    this.options.opened({ latitude, longitude, pins: members.flatMap(({ properties }) => this.pins.get(properties!['id']) ?? []) });
+  }
+
+  /** Pins and groups, there or everywhere. Where tiles meet, one is in both. */
+  private drawn(box?: [[number, number], [number, number]]): (MapTarget & { feature: MapGeoJSONFeature })[] {
+    const features = this.map.queryRenderedFeatures(box, { layers: ['pins', 'groups'] });
+    const targets = features.map(feature => {
+      const { id, title, cluster_id, point_count } = feature.properties;
+      const { x, y } = this.map.project((feature.geometry as Point).coordinates as [number, number]);
+      return cluster_id ? { key: `group ${cluster_id}`, name: String(point_count), x, y, feature } : { key: String(id), name: title, x, y, feature };
+    });
+    return [...new Map(targets.map(target => [target.key, target])).values()];
+  }
+}
+
+const FIT = { padding: 48, maxZoom: GREATEST_ZOOM };
+
+const token = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name);
+
+const isGroup: ExpressionSpecification = ['has', 'point_count'];
+/** The more pins, the greater: a size for up to 9, 99, 999 and so on. */
+const bySize = (first: number, ...others: number[]) =>
+  ['step', ['get', 'point_count'], first, ...others.flatMap((size, index) => [10 ** (index + 1), size])] as unknown as ExpressionSpecification;
+
+const pinLayers = (): LayerSpecification[] => [
+  {
+    id: 'line', type: 'line', source: 'line', layout: { 'line-cap': 'round' },
+    // Dots of 6 px, 10 px apart.
+    paint: { 'line-color': token('--drovo-light-blue'), 'line-width': 6, 'line-dasharray': [0, 10 / 6] },
+  },
+  {
+    id: 'groups', type: 'circle', source: 'pins', filter: isGroup,
+    paint: { 'circle-color': token('--drovo-blue'), 'circle-radius': bySize(25, 27.5, 33, 39, 45), 'circle-opacity': 0.9 },
+  },
+  {
+    id: 'sizes', type: 'symbol', source: 'pins', filter: isGroup,
+    layout: {
+      'text-field': ['to-string', ['get', 'point_count']], 'text-font': ['sans-serif'], 'text-size': bySize(10, 11, 12),
+      'text-allow-overlap': true, 'text-ignore-placement': true,
+    },
+    paint: { 'text-color': token('--drovo-on-brand') },
+  },
+  {
+    id: 'pins', type: 'symbol', source: 'pins', filter: ['!', isGroup],
+    layout: { 'icon-image': ['get', 'icon'], 'icon-allow-overlap': true, 'icon-ignore-placement': true },
+  },
+];

@@ -1,0 +1,149 @@
+import { afterNextRender, Component, DestroyRef, effect, type ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { MapBounds } from '@contract/replies';
+import { ENVIRONMENT } from '../environment';
+import type { Coordinates } from '../geolocation';
+import type { Camera, MapView } from './map-view';
+import type { Colours } from './outline';
+
+/** Somebody on a map. Whoever's position changes glides there; pins are known by their id. */
+export interface MapPin extends Coordinates {
+  id: number;
+  title: string;
+  /** Address of the picture, which is centred on the position. */
+  icon: string;
+  /** A photo is shown round, with a ring in the colour of this token ("--drovo-active"). Drawings have none and keep their size. */
+  ring?: string;
+}
+
+/** Pins at one point. */
+export interface MapGroup extends Coordinates {
+  pins: MapPin[];
+}
+
+export interface MapRest {
+  bounds: MapBounds;
+  zoom: number;
+}
+
+/** What can be tapped on the resting map. */
+export interface MapTarget {
+  key: string;
+  name: string;
+  x: number;
+  y: number;
+}
+
+/**
+ * People on a map, which needs neither key nor network and follows dark mode. Its host gives it a size. Zoom goes from 2,
+ * a continent, to 18, a house.
+ */
+@Component({
+  selector: 'app-map',
+  template: `
+    <div class="frame" #frame></div>
+    <div #buttons>
+      @for (target of targets(); track target.key) {
+        <button type="button" [style.left.px]="target.x" [style.top.px]="target.y" [attr.aria-label]="target.name" (click)="press(target, $event)"></button>
+      }
+    </div>
+  `,
+  styleUrl: './map.component.css',
+})
+export class MapComponent {
+  readonly pins = input<readonly MapPin[]>([]);
+  /** Pins closer than so many px are drawn as a group with their number; 0: never. */
+  readonly grid = input(0);
+  /** The ends of a dotted line. One that lies on a pin glides with it. */
+  readonly line = input<readonly [Coordinates, Coordinates] | null>(null);
+  readonly pinTap = output<MapPin>();
+  /** Only at the greatest zoom; before, the map comes closer. */
+  readonly groupTap = output<MapGroup>();
+  readonly rested = output<MapRest>();
+  /** The map can't be loaded, or the device can't draw it. */
+  readonly missing = output();
+
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly translate = inject(TranslateService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+  private readonly buttons = viewChild.required<ElementRef<HTMLElement>>('buttons');
+  private readonly view = signal<MapView | null>(null);
+  private camera: Camera = { center: [19, 50], zoom: 9 };
+  private isDark = hasDarkMode();
+  protected readonly targets = signal<readonly MapTarget[]>([]);
+
+  constructor() {
+    afterNextRender(() => {
+      this.open().catch((error: unknown) => {
+        console.warn(error);
+        this.missing.emit();
+      });
+    });
+    effect(() => this.view()?.draw(this.pins(), this.grid(), this.line()));
+    const theme = new MutationObserver(() => void this.paint());
+    theme.observe(document.documentElement, { attributeFilter: ['class'] });
+    this.destroyRef.onDestroy(() => {
+      theme.disconnect();
+      this.view()?.remove();
+    });
+  }
+
+  /** Without a zoom the present one stays. `covered` px at the lower edge lie under something: the position is shown above them. */
+  show(position: Coordinates, zoom?: number, covered = 0): void {
+    this.move({ center: [position.longitude, position.latitude], ...(zoom !== undefined && { zoom }), offset: [0, -covered / 2] });
+  }
+
+  /** As close as all of them can be seen. */
+  fit(positions: readonly Coordinates[]): void {
+    if (!positions.length) return;
+    const [latitudes, longitudes] = [positions.map(({ latitude }) => latitude), positions.map(({ longitude }) => longitude)];
+    this.move({ bounds: [Math.min(...longitudes), Math.min(...latitudes), Math.max(...longitudes), Math.max(...latitudes)] });
+  }
+
+  private move(camera: Camera): void {
+    const view = this.view();
+    if (view) view.move(camera);
+    else this.camera = { zoom: this.camera.zoom, ...camera };
+  }
+
+  private async open(): Promise<void> {
+    const colours = this.colours();
+    const { MapView } = await import('./map-view');
+    const style = await colours;
+    if (this.destroyRef.destroyed) return;
+    const view = new MapView(this.frame().nativeElement, this.buttons().nativeElement, style, this.environment, {
+      title: this.translate.instant('mapa') as string,
+      camera: this.camera,
+      tapped: pin => this.pinTap.emit(pin),
+      opened: group => this.groupTap.emit(group),
+      rested: rest => this.rested.emit(rest),
+      drawn: targets => this.targets.set(targets),
+    });
+    this.view.set(view);
+    // It may have changed meanwhile.
+    void this.paint();
+  }
+
+  private async paint(): Promise<void> {
+    const view = this.view();
+    if (!view || this.isDark === hasDarkMode()) return;
+    view.paint(await this.colours());
+  }
+
+  /** Without them the pins stand on plain ground. */
+  private async colours(): Promise<Colours> {
+    this.isDark = hasDarkMode();
+    const response = await fetch(`assets/map/${this.isDark ? 'dark' : 'light'}.json`).catch(() => null);
+    return response?.ok ? response.json() as Promise<Colours> : { content: [] };
+  }
+
+  /** The map itself hears what a finger taps; the keyboard has no place on it. */
+  protected press({ x, y }: MapTarget, event: MouseEvent): void {
+    if (event.detail) return;
+    event.stopPropagation();
+    void this.view()?.tap(x, y);
+  }
+}
+
+const hasDarkMode = (): boolean => document.documentElement.classList.contains('dark-mode');
