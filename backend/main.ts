@@ -23,6 +23,8 @@ import { Control, controlRoutes } from './control.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files/files.ts';
 import { uploads } from './files/uploads.ts';
+import { mapAreas } from './map/areas.ts';
+import { presenceWindows } from './map/windows.ts';
 import { newsRoom } from './notifications/news.ts';
 import { notifications } from './notifications/notifications.ts';
 import { promo } from './promo/promo.ts';
@@ -46,7 +48,7 @@ const PORTS: Ports = { rest: 8093, socket: 3000, signalling: 9090, messenger: 90
 /** Each room registers its routes and events. */
 const ROOMS: ((backend: Backend) => void)[] = [
   accounts, social, accountChanges, ownAccount, pictures, verification, presence,
-  relationsRoom, feed, searchRoom, notifications, wallet, pinRoom, transfers, payouts, transactions, earnings,
+  relationsRoom, feed, searchRoom, mapAreas, presenceWindows, notifications, wallet, pinRoom, transfers, payouts, transactions, earnings,
   newsRoom, promoCoinsRoom, promo, sharing, cardPayments, checkout,
   chat, sending, offers, chatPictures, agreedConnections, askingForConnections, runningConnections, endingConnections, recordings,
 ];

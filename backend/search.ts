@@ -1,13 +1,12 @@
-// Finding people by filters, on a list or on the map, and what somebody searched for before.
+// Finding people by filters, and what somebody searched for before.
 import type { SearchParams, UserCard } from '../contract/records.ts';
-import type { MapMarker } from '../contract/replies.ts';
 import { pageOf, refusal } from './server/answers.ts';
 import { askedLanguage } from './server/asking.ts';
 import { type Backend, ofTown, say, type Text } from './server/backend.ts';
 import { age } from './server/fields.ts';
 import { DAY_MS } from './town/past.ts';
 import { hashtags } from './town/people.ts';
-import { countryAt, findPlace, kilometres, type Place, placeOfLanguage, plain, type Position, suggestPlaces } from './town/places.ts';
+import { countryAt, findPlace, kilometres, type Place, plain, type Position, suggestPlaces } from './town/places.ts';
 import { relations } from './town/relations.ts';
 import type { Person } from './town/town.ts';
 import { visibleDrovantes } from './town/visible.ts';
@@ -30,7 +29,7 @@ const TOP_PRICE = 100;
 const LONGEST_PAGE = 50;
 const HISTORY = 100;
 
-function readFilter(query: Record<string, string | undefined>): Filter {
+export function readFilter(query: Record<string, string | undefined>): Filter {
   const number = (name: string): number | null => {
     const text = query[name]?.trim();
     return text && Number.isFinite(Number(text)) ? Number(text) : null;
@@ -62,7 +61,7 @@ function mentions(person: Person, words: string): boolean {
   return plain(words).split(/[\s,#@]+/).every(word => text.includes(word));
 }
 
-function search(backend: Backend, me: Person, filter: Filter): Person[] {
+export function search(backend: Backend, me: Person, filter: Filter): Person[] {
   const place = filter.city ? findPlace(filter.city) : null;
   const here = filter.latitude !== null && filter.longitude !== null ? { latitude: filter.latitude, longitude: filter.longitude } : null;
   const top = filter.price_to !== null && filter.price_to < TOP_PRICE ? filter.price_to : null;
@@ -180,35 +179,6 @@ export function searchRoom(backend: Backend): void {
     return { lat: place?.latitude ?? null, lng: place?.longitude ?? null, is_country: place?.isCountry ?? false };
   });
   backend.publicRoute('GET /place/suggestions', ({ query }) => ({ places: suggestPlaces(query['text'] ?? '') }));
-  backend.route('GET /place/:locale', ({ params }) => {
-    const { latitude, longitude } = placeOfLanguage(params['locale'] ?? '') ?? placeOfLanguage('pl')!;
-    return { latitude, longitude };
-  });
-
-  const marker = (me: Person, person: Person): MapMarker[] => {
-    const user = { ...people.userRecord(me, person), active_gps: !!people.position(person) };
-    const { id, latitude, longitude } = user;
-    return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: user.nick }];
-  };
-  /** Those in view whom the map does not have yet. */
-  const markers = (me: Person, found: Person[], body: Record<string, unknown>) => {
-    const [north, east, south, west] = ['lat0', 'lng0', 'lat1', 'lng1'].map(name => Number(body[name])) as [number, number, number, number];
-    const shown = new Set(Array.isArray(body['ids']) ? body['ids'].map(Number) : []);
-    // A view across the date line has its west to the right of its east.
-    const inView = ({ latitude, longitude }: MapMarker): boolean => latitude <= north && latitude >= south
-      && (west <= east ? longitude >= west && longitude <= east : longitude >= west || longitude <= east);
-    return { users: found.filter(({ id }) => !shown.has(id)).flatMap(person => marker(me, person)).filter(inView) };
-  };
-  backend.route('POST /user/find/location/map', ({ me, body }) => {
-    const found = markers(me, visibleDrovantes(backend, me), body);
-    const own = markers(me, [me], body).users.map(entry => ({ ...entry, user: { ...entry.user, owner: true } }));
-    return { users: [...own, ...found.users] };
-  });
-  backend.route('POST /user/find/map-search', ({ me, query, body }) => markers(me, search(backend, me, readFilter(query)), body));
-  backend.route('GET /user/find/location/', ({ me }) => {
-    const found = visibleDrovantes(backend, me).flatMap(person => marker(me, person));
-    return { users: found, counter: found.length };
-  });
 
   backend.route('GET /user/finder/', ({ me }) => ({ finders: searches(backend.town).histories.get(me.id) ?? [] }));
   backend.route('POST /user/finder/clear', ({ me }) => void searches(backend.town).histories.delete(me.id));

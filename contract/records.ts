@@ -352,6 +352,9 @@ export interface PushExtras {
   caller?: number | string;
   action?: string;
   push_id?: number | string;
+  /** Of the user `id`, who has opened a presence window. */
+  latitude?: number | string;
+  longitude?: number | string;
 }
 
 /** How a price offer is meant: a video call or an in-person job. */

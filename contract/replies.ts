@@ -205,7 +205,13 @@ export interface PlaceReply { lat: number | null; lng: number | null; is_country
 /** A part of a place as map services name it: its "locality", its "country". */
 export interface AddressComponent { long_name: string; types: string[] }
 export interface PlacesReply { places: AddressComponent[][] }
-export interface PositionReply { latitude: number | null; longitude: number | null; location?: string | null }
+export interface PositionReply {
+  latitude: number | null;
+  longitude: number | null;
+  location?: string | null;
+  /** The end of the own presence window, "YYYY-MM-DD HH:mm:ss" on the clock of the device that has set it. */
+  valid_until_with_user_timezone?: string | null;
+}
 
 /** The corners of the visible map, north-east and south-west. */
 export interface MapBounds { lat0: number; lng0: number; lat1: number; lng1: number }

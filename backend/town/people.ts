@@ -135,9 +135,12 @@ export class People {
     return status_title === 'free' && !isActive(person) ? 'offline' : status_title;
   }
 
-  /** Tells the apps of all who may find the person where they are. */
-  announcePosition(person: Person, { latitude, longitude }: Pick<Position, 'latitude' | 'longitude'>): void {
-    const record = { id: person.id, latitude, longitude };
+  /** Tells the apps of all who may find the person where they are: at their live position or, without one, where the profile says. */
+  announcePosition(person: Person): void {
+    const live = this.position(person);
+    const { latitude, longitude } = live ?? person.profile;
+    if (latitude === null || longitude === null) return;
+    const record = { id: person.id, latitude, longitude, active_gps: !!live };
     if (person.status === 'ghost') this.hub.toUser(person.id, 'user-location-changed', record);
     else this.hub.toEveryone('user-location-changed', record, this.blockedAround(person.id).map(ownRoom));
   }

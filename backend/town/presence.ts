@@ -1,9 +1,9 @@
-// Who is there: the chosen presence, the activity ping, and the position on the map.
+// Who is there: the chosen presence and the activity ping.
 import type { PresenceReply } from '../../contract/replies.ts';
 import type { Presence } from '../../contract/words.ts';
 import { connections } from '../connections/connections.ts';
 import { type Backend, Refused } from '../server/backend.ts';
-import { number, oneOf } from '../server/fields.ts';
+import { oneOf } from '../server/fields.ts';
 import { markSeen, type Person, type Town } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
@@ -64,48 +64,6 @@ export function presence(backend: Backend): void {
     hub.toUser(me.id, 'publish-taken-status-to-my-devices', { uuid: String(uuid).slice(0, 100), action, caller: me.id }, socket);
   });
 
-  // The position on the map
-
-  backend.route('GET /user/location/', ({ me }) => {
-    const position = people.position(me);
-    return {
-      latitude: position?.latitude ?? null,
-      longitude: position?.longitude ?? null,
-      location: me.profile.location,
-      valid_until_with_user_timezone: position?.valid_until_with_user_timezone ?? null,
-    };
-  });
-
-  backend.route('GET /user/location/:id', ({ me, params }) => {
-    const { latitude, longitude, location } = people.userRecord(me, other(backend.town, me, params['id']));
-    return { latitude, longitude, location };
-  });
-
-  backend.route('PUT /user/location/', ({ me, body }) => {
-    const [latitude, longitude] = [number(-90, 90)(body['latitude']), number(-180, 180)(body['longitude'])];
-    const ends = body['valid_until_with_user_timezone'];
-    const until = momentIn('Europe/Warsaw', body['valid_until']);
-    if (!me.is_drovante || latitude === undefined || longitude === undefined || !until || typeof ends !== 'string' || !momentIn('UTC', ends)) {
-      throw new Refused({ status: 'validation' });
-    }
-    me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
-    people.announcePosition(me, me.position);
-  });
-
-  backend.route('DELETE /user/location/', ({ me }) => {
-    me.position = null;
-    const { latitude, longitude } = me.profile;
-    if (latitude !== null && longitude !== null) people.announcePosition(me, { latitude, longitude });
-  });
-
-  // A fresh measurement: it moves the marker only of those who have put themselves on the map.
-  hub.on('user-location-changed', ({ me }, sent) => {
-    const [latitude, longitude] = [number(-90, 90)(sent.latitude), number(-180, 180)(sent.longitude)];
-    const position = people.position(me);
-    if (!position || latitude === undefined || longitude === undefined) return;
-    people.announcePosition(me, Object.assign(position, { latitude, longitude }));
-  });
-
   backend.route('POST /user/profile/agree-gps-client', ({ me }) => {
     me.profile.gps_client = true;
   });
@@ -123,18 +81,4 @@ function isTimezone(name: string): boolean {
   } catch {
     return false;
   }
-}
-
-/** The time in ms of "YYYY-MM-DD HH:mm:ss" on a clock of that zone; undefined when the text is none. */
-function momentIn(timeZone: string, text: unknown): number | undefined {
-  if (typeof text !== 'string' || !/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)) return undefined;
-  const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
-  if (Number.isNaN(asUtc)) return undefined;
-  // "GMT+02:00", or "GMT" alone
-  const offsetAt = (time: number): number => {
-    const name = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' }).formatToParts(time).find(part => part.type === 'timeZoneName')!.value;
-    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d\d):(\d\d)/.exec(name) ?? [];
-    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
-  };
-  return asUtc - offsetAt(asUtc - offsetAt(asUtc));
 }

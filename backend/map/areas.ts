@@ -1,0 +1,59 @@
+// Who is where: the people in a map's view, where it opens, and the names that it shows.
+import type { MapMarker } from '../../contract/replies.ts';
+import { readFilter, search } from '../search.ts';
+import type { Backend } from '../server/backend.ts';
+import { bigCities, countryAt, placeOfLanguage } from '../town/places.ts';
+import type { Person } from '../town/town.ts';
+import { visibleDrovantes } from '../town/visible.ts';
+
+export function mapAreas(backend: Backend): void {
+  const { people } = backend;
+
+  /** Who has no place isn't on the map. */
+  const marker = (me: Person, person: Person): MapMarker[] => {
+    const user = { ...people.userRecord(me, person), active_gps: !!people.position(person) };
+    const { id, latitude, longitude } = user;
+    return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: user.nick }];
+  };
+  /** Those in view whom the map does not have yet. */
+  const markers = (me: Person, found: Person[], body: Record<string, unknown>) => {
+    const [north, east, south, west] = ['lat0', 'lng0', 'lat1', 'lng1'].map(name => Number(body[name])) as [number, number, number, number];
+    const shown = new Set(Array.isArray(body['ids']) ? body['ids'].map(Number) : []);
+    // A view across the date line has its west to the right of its east.
+    const inView = ({ latitude, longitude }: MapMarker): boolean => latitude <= north && latitude >= south
+      && (west <= east ? longitude >= west && longitude <= east : longitude >= west || longitude <= east);
+    return { users: found.filter(({ id }) => !shown.has(id)).flatMap(person => marker(me, person)).filter(inView) };
+  };
+
+  backend.route('POST /user/find/location/map', ({ me, body }) => {
+    const found = markers(me, visibleDrovantes(backend, me), body);
+    const own = markers(me, [me], body).users.map(entry => ({ ...entry, user: { ...entry.user, owner: true } }));
+    return { users: [...own, ...found.users] };
+  });
+  backend.route('POST /user/find/map-search', ({ me, query, body }) => markers(me, search(backend, me, readFilter(query)), body));
+  backend.route('GET /user/find/location/', ({ me }) => {
+    const found = visibleDrovantes(backend, me).flatMap(person => marker(me, person));
+    return { users: found, counter: found.length };
+  });
+
+  /** In a language's country: where the first of its people is, or its middle. */
+  backend.route('GET /place/:locale', ({ me, params }) => {
+    const middle = placeOfLanguage(params['locale'] ?? '') ?? placeOfLanguage('pl')!;
+    const homes = visibleDrovantes(backend, me).flatMap(({ profile: { latitude, longitude } }) =>
+      latitude === null || longitude === null ? [] : [{ latitude, longitude }]);
+    const { latitude, longitude } = homes.find(home => countryAt(home) === middle.country) ?? middle;
+    return { latitude, longitude };
+  });
+
+  /** The big cities, and the smaller places where somebody lives, as the app's own map reads them. */
+  backend.publicRoute('GET /place/towns', () => {
+    const known = new Set(bigCities.map(({ name }) => name));
+    const homes = [...backend.town.people.values()].flatMap(({ profile: { location_short: name, latitude, longitude } }) =>
+      name && !known.has(name) && latitude !== null && longitude !== null ? [{ name, latitude, longitude, inhabitants: 0 }] : []);
+    return {
+      type: 'FeatureCollection',
+      features: [...bigCities, ...homes].map(({ name, inhabitants, latitude, longitude }) =>
+        ({ type: 'Feature', properties: { name, inhabitants }, geometry: { type: 'Point', coordinates: [longitude, latitude] } })),
+    };
+  });
+}

@@ -1,0 +1,78 @@
+// Presence windows: a Drovante's live position, shown for as long as they have said and no longer.
+import { type Backend, Refused } from '../server/backend.ts';
+import { number } from '../server/fields.ts';
+import type { Person } from '../town/town.ts';
+
+/** The longest time that a timer takes. */
+const LONGEST_MS = 2 ** 31 - 1;
+
+export function presenceWindows(backend: Backend): void {
+  const { people, hub } = backend;
+
+  backend.route('GET /user/location/', ({ me }) => {
+    const position = people.position(me);
+    return {
+      latitude: position?.latitude ?? null,
+      longitude: position?.longitude ?? null,
+      location: me.profile.location,
+      valid_until_with_user_timezone: position?.valid_until_with_user_timezone ?? null,
+    };
+  });
+
+  backend.route('GET /user/location/:id', ({ me, params }) => {
+    const person = backend.town.people.get(Number(params['id']));
+    if (!person || person === me) throw new Refused({ status: 'error' });
+    const { latitude, longitude, location } = people.userRecord(me, person);
+    return { latitude, longitude, location };
+  });
+
+  backend.route('PUT /user/location/', ({ me, body }) => {
+    const [latitude, longitude] = [number(-90, 90)(body['latitude']), number(-180, 180)(body['longitude'])];
+    const ends = body['valid_until_with_user_timezone'];
+    const until = momentIn('Europe/Warsaw', body['valid_until']);
+    if (!me.is_drovante || latitude === undefined || longitude === undefined || !until || typeof ends !== 'string' || !momentIn('UTC', ends)) {
+      throw new Refused({ status: 'validation' });
+    }
+    me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
+    people.announcePosition(me);
+    endInTime(me);
+  });
+
+  /** Maps that are open at that moment hear of it. */
+  const endInTime = (person: Person): void => {
+    const { position } = person;
+    const end = (): void => {
+      const isStillTheirs = person.position === position && backend.town.people.get(person.id) === person;
+      if (isStillTheirs && !people.position(person)) people.announcePosition(person);
+    };
+    setTimeout(end, Math.min(position!.until - Date.now(), LONGEST_MS)).unref();
+  };
+
+  backend.route('DELETE /user/location/', ({ me }) => {
+    me.position = null;
+    people.announcePosition(me);
+  });
+
+  // A fresh measurement: it moves the marker only of those who have put themselves on the map.
+  hub.on('user-location-changed', ({ me }, sent) => {
+    const [latitude, longitude] = [number(-90, 90)(sent.latitude), number(-180, 180)(sent.longitude)];
+    const position = people.position(me);
+    if (!position || latitude === undefined || longitude === undefined) return;
+    Object.assign(position, { latitude, longitude });
+    people.announcePosition(me);
+  });
+}
+
+/** The time in ms of "YYYY-MM-DD HH:mm:ss" on a clock of that zone; undefined when the text is none. */
+function momentIn(timeZone: string, text: unknown): number | undefined {
+  if (typeof text !== 'string' || !/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)) return undefined;
+  const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
+  if (Number.isNaN(asUtc)) return undefined;
+  // "GMT+02:00", or "GMT" alone
+  const offsetAt = (time: number): number => {
+    const name = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' }).formatToParts(time).find(part => part.type === 'timeZoneName')!.value;
+    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d\d):(\d\d)/.exec(name) ?? [];
+    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
+  };
+  return asUtc - offsetAt(asUtc - offsetAt(asUtc));
+}
