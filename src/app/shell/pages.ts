@@ -19,8 +19,8 @@ export const PAGES = {
   'information': () => import('../help/information/information.page').then(m => m.InformationPage),
   'location-client': notBuilt,
   'location-drovante': notBuilt,
-  'map-single-user': notBuilt,
-  'maps': notBuilt,
+  'map-single-user': () => import('../map/map-single-user/map-single-user.page').then(m => m.MapSingleUserPage),
+  'maps': () => import('../map/maps/maps.page').then(m => m.MapsPage),
   'messenger': () => import('../chat/messenger/messenger.page').then(m => m.MessengerPage),
   'modal-account-registered': () => import('../accounts/modal-account-registered/modal-account-registered.page').then(m => m.ModalAccountRegisteredPage),
   'modal-change-app-language': notBuilt,
@@ -30,7 +30,6 @@ export const PAGES = {
   'modal-delete-from-blocked': () => import('../help/modal-delete-from-blocked/modal-delete-from-blocked.page').then(m => m.ModalDeleteFromBlockedPage),
   'modal-edit-name': () => import('../profiles/modal-edit-name/modal-edit-name.page').then(m => m.ModalEditNamePage),
   'modal-help-centre-response': notBuilt,
-  'modal-map': notBuilt,
   'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
   'modal-movie-download-start': () =>
     import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
@@ -41,7 +40,7 @@ export const PAGES = {
   'modal-register-pin': () => import('../wallet/modal-register-pin/modal-register-pin.page').then(m => m.ModalRegisterPinPage),
   'modal-search': notBuilt,
   'modal-search-results': notBuilt,
-  'modal-select-distance': notBuilt,
+  'modal-select-distance': () => import('../map/modal-select-distance/modal-select-distance.page').then(m => m.ModalSelectDistancePage),
   'modal-drovante-success': () =>
     import('../account/modal-drovante-success/modal-drovante-success.page').then(m => m.ModalDrovanteSuccessPage),
   'modal-verify-send': () => import('../account/modal-verify-send/modal-verify-send.page').then(m => m.ModalVerifySendPage),

@@ -1,11 +1,14 @@
 import { inject, Service } from '@angular/core';
+import type { MapMarker } from '@contract/replies';
 import { KeyValueStore } from '../storage/key-value-store';
 import type { StoredValues } from '../storage/stored-values';
 
 /** The parameters that a page with an address finds when it opens, one slot for each kind. Panels have inputs. */
 export interface NavParams {
   'nav-params': Record<string, unknown>;
-  'nav-params-map-single-user': object;
+  'nav-params-map-single-user': { userObject: MapMarker['user'] };
+  /** Km. */
+  'nav-params-select-distance': { distance: string | number };
 }
 
 export type ParamSlot = keyof NavParams;

@@ -1,3 +1,4 @@
+import type { PushExtras } from '@contract/records';
 import type { Gender, ShownPresence, UiLanguage } from '@contract/words';
 import type { HistoryEntry } from '../pages/app-stack';
 import type { NavParams } from '../pages/nav-params.service';
@@ -30,7 +31,8 @@ export interface StoredValues extends NavParams {
   // Hand-over between screens
   'notification_active_page': number;
   'search_active_page': number;
-  'push_map_new_location': object;
+  /** Whom the map shows when it opens. */
+  'push_map_new_location': PushExtras;
   'missed_call': 'new';
 
   // Calls

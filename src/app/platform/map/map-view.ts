@@ -1,5 +1,5 @@
 import type { FeatureCollection, LineString, Point } from 'geojson';
-import { type ExpressionSpecification, type GeoJSONSource, type LayerSpecification, type MapGeoJSONFeature, MapLibreMap, setWorkerUrl, type StyleSpecification } from 'maplibre-gl';
+import { type ExpressionSpecification, type GeoJSONSource, type LayerSpecification, type MapGeoJSONFeature, MapLibreMap, setWorkerUrl, type StyleSpecification, type SymbolLayerSpecification } from 'maplibre-gl';
 import worker from 'maplibre-gl/dist/maplibre-gl-worker.mjs' with { loader: 'file' };
 import type { Environment } from '../environment';
 import type { Coordinates } from '../geolocation';
@@ -109,7 +109,8 @@ export class MapView {
 
   private redraw(): void {
     cancelAnimationFrame(this.frame);
-    void this.source('pins')?.setData(this.people());
+    void this.source('photos')?.setData(this.people(true));
+    void this.source('pins')?.setData(this.people(false));
     void this.source('line')?.setData(this.line());
     if (this.glides.areMoving) this.frame = requestAnimationFrame(() => this.redraw());
   }
@@ -118,10 +119,11 @@ export class MapView {
     return this.map.getSource<GeoJSONSource>(id);
   }
 
-  private people(): FeatureCollection {
+  private people(onPhotos: boolean): FeatureCollection {
+    const pins = [...this.pins.values()].filter(({ ring }) => !!ring === onPhotos);
     return {
       type: 'FeatureCollection',
-      features: [...this.pins.values()].map(({ id, title, icon, ring }) => {
+      features: pins.map(({ id, title, icon, ring }) => {
         return { type: 'Feature', properties: { id, title, icon: ring ? `${icon} ${ring}` : icon }, geometry: { type: 'Point', coordinates: this.place(id) } };
       }),
     };
@@ -149,7 +151,8 @@ export class MapView {
       sources: {
         ...style.sources,
         line: { type: 'geojson', data: this.line() },
-        pins: { type: 'geojson', data: this.people(), ...cluster },
+        photos: { type: 'geojson', data: this.people(true) },
+        pins: { type: 'geojson', data: this.people(false), ...cluster },
       },
       layers: [...style.layers, ...pinLayers()],
     };
@@ -175,7 +178,7 @@ export class MapView {
 
   /** Pins and groups, there or everywhere. Where tiles meet, one is in both. */
   private drawn(box?: [[number, number], [number, number]]): (MapTarget & { feature: MapGeoJSONFeature })[] {
-    const features = this.map.queryRenderedFeatures(box, { layers: ['pins', 'groups'] });
+    const features = this.map.queryRenderedFeatures(box, { layers: ['pins', 'groups', 'photos'] });
     const targets = features.map(feature => {
       const { id, title, cluster_id, point_count } = feature.properties;
       const { x, y } = this.map.project((feature.geometry as Point).coordinates as [number, number]);
@@ -194,12 +197,15 @@ const isGroup: ExpressionSpecification = ['has', 'point_count'];
 const bySize = (first: number, ...others: number[]) =>
   ['step', ['get', 'point_count'], first, ...others.flatMap((size, index) => [10 ** (index + 1), size])] as unknown as ExpressionSpecification;
 
+const PICTURE: SymbolLayerSpecification['layout'] = { 'icon-image': ['get', 'icon'], 'icon-allow-overlap': true, 'icon-ignore-placement': true };
+
 const pinLayers = (): LayerSpecification[] => [
   {
     id: 'line', type: 'line', source: 'line', layout: { 'line-cap': 'round' },
     // Dots of 6 px, 10 px apart.
     paint: { 'line-color': token('--drovo-light-blue'), 'line-width': 6, 'line-dasharray': [0, 10 / 6] },
   },
+  { id: 'photos', type: 'symbol', source: 'photos', layout: PICTURE },
   {
     id: 'groups', type: 'circle', source: 'pins', filter: isGroup,
     paint: { 'circle-color': token('--drovo-blue'), 'circle-radius': bySize(25, 27.5, 33, 39, 45), 'circle-opacity': 0.9 },
@@ -212,8 +218,5 @@ const pinLayers = (): LayerSpecification[] => [
     },
     paint: { 'text-color': token('--drovo-on-brand') },
   },
-  {
-    id: 'pins', type: 'symbol', source: 'pins', filter: ['!', isGroup],
-    layout: { 'icon-image': ['get', 'icon'], 'icon-allow-overlap': true, 'icon-ignore-placement': true },
-  },
+  { id: 'pins', type: 'symbol', source: 'pins', filter: ['!', isGroup], layout: PICTURE },
 ];

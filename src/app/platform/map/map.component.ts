@@ -12,7 +12,10 @@ export interface MapPin extends Coordinates {
   title: string;
   /** Address of the picture, which is centred on the position. */
   icon: string;
-  /** A photo is shown round, with a ring in the colour of this token ("--drovo-active"). Drawings have none and keep their size. */
+  /**
+   * The colour's token ("--drovo-active") for the ring of a photo. It is shown round, under the other pins and never in a group.
+   * Drawings have none and keep their size.
+   */
   ring?: string;
 }
 

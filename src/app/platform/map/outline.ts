@@ -46,7 +46,11 @@ export function outline({ content }: Colours, towns: string): StyleSpecification
       { id: 'streets', type: 'fill', source: 'earth', minzoom: STREETS_ZOOM, paint: { 'fill-pattern': `streets ${colour('road.local', 'geometry.fill')}` } },
       {
         id: 'towns', type: 'symbol', source: 'towns',
-        layout: { 'text-field': ['get', 'name'], 'text-font': ['sans-serif'], 'text-size': 12, 'symbol-sort-key': ['-', ['get', 'inhabitants']] },
+        // Below the pins of those who live there.
+        layout: {
+          'text-field': ['get', 'name'], 'text-font': ['sans-serif'], 'text-size': 12, 'text-anchor': 'top', 'text-offset': [0, 0.9],
+          'symbol-sort-key': ['-', ['get', 'inhabitants']],
+        },
         paint: { 'text-color': colour('administrative.locality', 'labels.text.fill') },
       },
     ],

@@ -1,0 +1,103 @@
+import { afterRenderEffect, Component, computed, DestroyRef, inject, injectAsync, signal, untracked, viewChild } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { locationOutline, scanOutline } from 'ionicons/icons';
+import type { PushExtras } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { ApiUserFind } from '../../core/requests/api-user-find';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { Device } from '../../platform/device';
+import { Permissions } from '../../platform/permissions';
+import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
+import { PresenceWindow } from '../own-window/presence-window.service';
+import { PeopleMapComponent } from '../people-map/people-map.component';
+
+/** A country; a house and its neighbours. */
+const [COUNTRY_ZOOM, HOUSE_ZOOM] = [5, 17];
+
+/** Everybody on the map, and for Drovantes the way to show where they are. */
+@Component({
+  selector: 'map-content',
+  imports: [IonIcon, IonSpinner, MapInfoPopupComponent, PeopleMapComponent, TranslatePipe],
+  templateUrl: './map-content.component.html',
+  styleUrl: './map-content.component.css',
+})
+export class MapContentComponent {
+  private readonly own = inject(UserProvider);
+  private readonly device = inject(Device);
+  private readonly permissions = inject(Permissions);
+  private readonly storage = inject(KeyValueStore);
+  private readonly layers = inject(Layers);
+  private readonly bus = inject(EventBus);
+  private readonly window = inject(PresenceWindow);
+  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly map = viewChild.required(PeopleMapComponent);
+  private isShown = false;
+
+  protected readonly getMarkersForMap = inject(ApiUserFind).getMarkersForMap;
+  protected readonly grid = (zoom: number): number => zoom < 4 ? 20 : 40;
+  protected readonly isDrovante = computed(() => this.own.currentUser().is_drovante ?? false);
+  protected readonly hasWindow = computed(() => !!this.window.until());
+  protected readonly isLocating = signal(false);
+  protected readonly areCardsOpen = signal(false);
+  protected readonly icons = { locationOutline, scanOutline };
+
+  constructor() {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('map:jump-to-user', extras => void this.jump(extras)));
+    const before = this.window.userCoords();
+    afterRenderEffect(() => {
+      const place = this.window.userCoords();
+      if (place && place !== before) untracked(() => this.map().show(place, HOUSE_ZOOM));
+    });
+    void this.begin();
+  }
+
+  /** Where most people of the own language are. */
+  private async begin(): Promise<void> {
+    const place = await this.own.getCoordinatesByLanguage(await this.device.language()).catch(() => null);
+    const { latitude, longitude } = place ?? {};
+    if (latitude != null && longitude != null) this.map().begin({ latitude, longitude }, COUNTRY_ZOOM);
+  }
+
+  enter(): void {
+    this.isShown = true;
+    this.map().refreshMarkers();
+    if (this.isDrovante()) this.window.read().catch(() => undefined);
+    void this.storage.get('push_map_new_location').then(extras => extras && this.jump(extras));
+  }
+
+  leave(): void {
+    this.isShown = false;
+    this.map().removeMarkers();
+  }
+
+  private async jump({ id, latitude, longitude }: PushExtras): Promise<void> {
+    void this.storage.remove('push_map_new_location');
+    const place = { latitude: Number(latitude), longitude: Number(longitude) };
+    this.map().show(place, HOUSE_ZOOM);
+    const user = await this.database().then(({ users }) => users.loadUserById(Number(id))).catch(() => null);
+    if (user) this.map().openCards([user], place, HOUSE_ZOOM);
+  }
+
+  protected async showUpdateGpsBox(): Promise<void> {
+    if (this.isLocating()) return;
+    this.isLocating.set(true);
+    const mayOpen = await this.refreshMyPosition();
+    this.isLocating.set(false);
+    if (!mayOpen || !this.isShown) return;
+    await this.layers.open('update-gps-position-popup',
+      () => import('../update-gps-position-popup/update-gps-position-popup.component').then(m => m.UpdateGpsPositionPopupComponent), { host: 'tabs' });
+  }
+
+  /** False where the device may not tell it. Whoever has shown themselves can end that all the same. */
+  private async refreshMyPosition(): Promise<boolean> {
+    if (await this.permissions.state('location').catch(() => 'prompt') === 'denied') {
+      if (!this.hasWindow()) this.bus.publish('permission-request', 'location');
+      return this.hasWindow();
+    }
+    await this.window.locate().catch(() => undefined);
+    return true;
+  }
+}

@@ -1,0 +1,162 @@
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, input, output, signal, viewChild } from '@angular/core';
+import { IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { UserRecord } from '@contract/records';
+import type { MapBounds } from '@contract/replies';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { UserProvider } from '../../core/users/user-provider';
+import type { CardHost } from '../../feed/shared/user-card/user-card.component';
+import { onUserChange } from '../../feed/shared/user-changes';
+import type { Coordinates } from '../../platform/geolocation';
+import { Subscriptions } from '../../platform/listeners';
+import { MapComponent, type MapGroup, type MapPin, type MapRest } from '../../platform/map/map.component';
+import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { Toasts } from '../../ui/toasts';
+import { CardStripComponent } from '../card-strip/card-strip.component';
+import { type AskForPeople, MapPeople } from './map-people';
+import { pinLook, pinPicture } from './pin-look';
+
+/**
+ * People on a map, wherever they come from. Who is tapped shows their card at the foot; who comes, goes or moves does so
+ * here, too. What a screen puts over the map stands inside.
+ */
+@Component({
+  selector: 'people-map',
+  imports: [CardStripComponent, FailurePanelComponent, IonSpinner, MapComponent, TranslatePipe],
+  templateUrl: './people-map.component.html',
+  styleUrl: './people-map.component.css',
+})
+export class PeopleMapComponent {
+  readonly ask = input.required<AskForPeople>();
+  readonly pageName = input.required<CardHost>();
+  /** How long the map has to rest before it asks who is there, in ms. */
+  readonly patience = input.required<number>();
+  /** See `app-map`; at each zoom. */
+  readonly grid = input.required<(zoom: number) => number>();
+  readonly look = input(pinLook);
+  readonly stripChange = output<boolean>();
+
+  private readonly own = inject(UserProvider).currentUser;
+  private readonly toasts = inject(Toasts);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly map = viewChild(MapComponent);
+  private readonly strip = viewChild(CardStripComponent, { read: ElementRef });
+  private readonly people = new MapPeople((...query) => this.ask()(...query));
+  private readonly rest = signal<MapRest | null>(null);
+  private idleTimer = 0;
+
+  protected readonly isMissing = signal(false);
+  protected readonly isPendingRequest = this.people.isPendingRequest;
+  protected readonly isModuleLoading = computed(() => !this.rest());
+  protected readonly cells = computed(() => this.grid()(this.rest()?.zoom ?? Infinity));
+  protected readonly clusterMarkersUsers = signal<readonly UserRecord[]>([]);
+  private readonly selectedMarker = signal<number | null>(null);
+  protected readonly pins = computed(() => this.people.usermarkers().map(({ id, user, latitude, longitude }): MapPin => {
+    const shown = user.owner ? { ...user, status_title: this.own().status_title ?? user.status_title } : user;
+    return { id, title: user.nick, latitude, longitude, ...(id === this.selectedMarker() ? pinPicture('map_blue') : this.look()(shown)) };
+  }));
+
+  constructor() {
+    const bus = inject(EventBus);
+    const socket = inject(SocketChannel);
+    const subscriptions = new Subscriptions();
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    const connections = socket.connected$.subscribe(again => again && this.refreshMarkers());
+    subscriptions.add(
+      onUserChange(bus, (id, change) => this.changeUser(id, change)),
+      bus.subscribe('user-promo-stories:watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
+      // What has changed is to be seen.
+      bus.subscribe('user:presence', ({ id }) => {
+        if (id === this.selectedMarker()) this.selectedMarker.set(null);
+      }),
+      socket.on('user-location-changed', ({ id, latitude, longitude, active_gps }) =>
+        this.people.change(id, marker => ({ ...marker, latitude, longitude, user: { ...marker.user, active_gps } }))),
+      () => connections.unsubscribe(),
+      () => clearTimeout(this.idleTimer),
+    );
+    socket.connect();
+  }
+
+  /** Opens there. Who is there is asked for while the map is still being loaded. */
+  begin({ latitude, longitude }: Coordinates, zoom: number): void {
+    this.map()?.show({ latitude, longitude }, zoom);
+    const { clientWidth, clientHeight } = this.element;
+    // As at the equator: elsewhere the same height covers fewer degrees.
+    const degrees = 360 / (512 * 2 ** zoom);
+    const [high, wide] = [clientHeight / 2 * degrees, clientWidth / 2 * degrees];
+    void this.load({ lat0: latitude + high, lng0: longitude + wide, lat1: latitude - high, lng1: longitude - wide });
+  }
+
+  /** Opens where all of them can be seen. */
+  beginWith(users: readonly UserRecord[]): void {
+    this.people.add(users.flatMap(user => {
+      const { id, nick, latitude, longitude } = user;
+      return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: nick }];
+    }));
+    this.map()?.fit(this.people.usermarkers());
+  }
+
+  show(position: Coordinates, zoom?: number): void {
+    this.map()?.show(position, zoom, this.strip()?.nativeElement.offsetHeight);
+  }
+
+  /** Loads everybody again; those who are shown stay meanwhile. */
+  refreshMarkers(): void {
+    const view = this.rest()?.bounds;
+    if (view) void this.load(view, true);
+  }
+
+  removeMarkers(): void {
+    this.people.clear();
+  }
+
+  /** Shows their cards, with this place above them. */
+  openCards(users: readonly UserRecord[], place?: Coordinates, zoom?: number): void {
+    this.clusterMarkersUsers.set(users);
+    this.stripChange.emit(true);
+    if (place) afterNextRender(() => this.show(place, zoom), { injector: this.injector });
+  }
+
+  protected closeMarkerList(): void {
+    this.selectedMarker.set(null);
+    this.clusterMarkersUsers.set([]);
+    this.stripChange.emit(false);
+  }
+
+  protected openPin({ id }: MapPin): void {
+    if (id === this.own().id) return;
+    this.selectedMarker.set(id);
+    this.openCards(this.usersOf([id]));
+  }
+
+  protected openGroup({ pins, latitude, longitude }: MapGroup): void {
+    this.openCards(this.usersOf(pins.map(({ id }) => id)), { latitude, longitude });
+  }
+
+  private usersOf(ids: number[]): UserRecord[] {
+    return this.people.usermarkers().filter(({ id }) => ids.includes(id)).map(({ user }) => user);
+  }
+
+  protected settle(rest: MapRest): void {
+    this.rest.set(rest);
+    clearTimeout(this.idleTimer);
+    this.idleTimer = window.setTimeout(() => void this.load(rest.bounds), this.patience());
+  }
+
+  private async load(view: MapBounds, anew = false): Promise<void> {
+    try {
+      await this.people.load(view, anew);
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  private changeUser(id: number, change: (user: UserRecord) => UserRecord): void {
+    this.people.changeUser(id, change);
+    if (this.clusterMarkersUsers().some(user => user.id === id)) {
+      this.clusterMarkersUsers.update(users => users.map(user => user.id === id ? change(user) : user));
+    }
+  }
+}
