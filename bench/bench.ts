@@ -12,17 +12,22 @@ import { longConversation, messageArrival } from './chat.ts';
 import { measure } from './contest.ts';
 import { feedScrolling, presenceOnCards } from './feed.ts';
 import { buildBarePage, firstScreen } from './first-screen.ts';
+import { buildBareMap, peopleOnMap } from './map.ts';
 
 const runs = Math.max(10, Number(process.argv[2]) || 12);
 const bareFolder = join(root, 'tmp/bare');
+const bareMapFolder = join(root, 'tmp/bare-map');
 
 try {
   const executablePath = findChromium();
   await build();
   await buildBarePage(bareFolder);
+  buildBareMap(bareMapFolder);
   const town = await startTown();
   const barePorts = await freePorts();
   await startWebServer(join(bareFolder, 'browser'), barePorts);
+  const bareMapPorts = { ...town.ports, app: (await freePorts()).app };
+  await startWebServer(bareMapFolder, bareMapPorts);
   const browser = await chromium.launch({ executablePath, args: CHROMIUM_ARGS });
 
   console.log(`Medians and spread of ${runs} runs taken in turns`);
@@ -34,6 +39,7 @@ try {
     longConversation(browser, town),
     firstPicture(browser, town),
     pictureAfterLoss(browser, town),
+    peopleOnMap(browser, town, `http://localhost:${bareMapPorts.app}`),
   ];
   for (const contest of contests) {
     await measure(contest, runs).catch((error: unknown) => console.log('\nNot measured:', error));
