@@ -13,6 +13,7 @@ import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../
 import { Blocking } from '../../help/shared/blocking.service';
 import { Reporting } from '../../help/shared/reporting.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
@@ -55,6 +56,7 @@ export class MessengerContentComponent implements OnInit {
   private readonly sheet = inject(BottomSheet);
   private readonly blocking = inject(Blocking);
   private readonly reporting = inject(Reporting);
+  private readonly sharing = inject(ProfileSharing);
   private readonly destroyed = inject(DestroyRef);
   private readonly content = viewChild<ElementRef<HTMLElement>>('content');
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
@@ -130,7 +132,7 @@ export class MessengerContentComponent implements OnInit {
   protected async showBottomOptions(): Promise<void> {
     const user = this.receiver() as UserRecord;
     switch (await this.sheet.choose({ kind: 'chat', user })) {
-      case 'share': return this.bus.publish('share:user-profile', user);
+      case 'share': return this.sharing.shareLink(user);
       case 'block-user': return void await this.blocking.block(user);
       case 'block-report-user': return void await this.blocking.block(user, true);
       case 'unblock-user': return void await this.blocking.unblock(user);
