@@ -2,8 +2,9 @@
 import type { SearchParams, UserCard } from '../contract/records.ts';
 import { pageOf, refusal } from './server/answers.ts';
 import { askedLanguage } from './server/asking.ts';
-import { type Backend, ofTown, say, type Text } from './server/backend.ts';
+import { type Backend, ofTown } from './server/backend.ts';
 import { age } from './server/fields.ts';
+import { say, type Text } from './texts/texts.ts';
 import { DAY_MS } from './town/past.ts';
 import { hashtags } from './town/people.ts';
 import { countryAt, findPlace, kilometres, type Place, plain, type Position, suggestPlaces } from './town/places.ts';
@@ -90,12 +91,12 @@ export function search(backend: Backend, me: Person, filter: Filter): Person[] {
   });
 }
 
-const NO_PLACE: Text = { en: 'Enter correct city', pl: 'Podaj poprawne miasto', ar: 'أدخل مدينة صحيحة' };
+const NO_PLACE: Text = 'Enter correct city';
 
 /** What the town suggests. */
 const HOT: { title: Text; filter: Partial<Filter> }[] = [
-  { title: { en: 'On camera right now', pl: 'Teraz przed kamerą', ar: 'أمام الكاميرا الآن' }, filter: { by_promo_story: true, by_active_now: true } },
-  { title: { en: 'Newest promo videos', pl: 'Najnowsze wideo promocyjne', ar: 'أحدث الفيديوهات الترويجية' }, filter: { by_promo_story: true } },
+  { title: 'On camera right now', filter: { by_promo_story: true, by_active_now: true } },
+  { title: 'Newest promo videos', filter: { by_promo_story: true } },
 ];
 
 interface Running { filter: Filter; given: Set<number> }
@@ -151,7 +152,7 @@ export function searchRoom(backend: Backend): void {
 
   const hotFilter = (id: number): Filter => {
     const hot = HOT[id - 1];
-    if (!hot) throw refusal({ en: 'This search is over', pl: 'To wyszukiwanie już się skończyło', ar: 'انتهى هذا البحث' });
+    if (!hot) throw refusal('This search is over');
     return { ...readFilter({}), ...hot.filter };
   };
   backend.route('GET /users-listing/search-hot', ({ me }) => {

@@ -7,6 +7,13 @@ export const UI_LANGUAGES = [
 ] as const;
 export type UiLanguage = (typeof UI_LANGUAGES)[number];
 
+/** Codes that are no language tags: Latin American Spanish, British English, Cantonese. */
+const TAGS: Partial<Record<UiLanguage, string>> = { la: 'es-419', gb: 'en-GB', hk: 'zh-HK' };
+/** What `lang` and Intl take. */
+export const languageTag = (language: UiLanguage): string => TAGS[language] ?? language;
+/** Any other text stands for English. */
+export const asLanguage = (code: unknown): UiLanguage => UI_LANGUAGES.find(each => each === code) ?? 'en';
+
 export const RTL_LANGUAGES: readonly UiLanguage[] = ['ar'];
 
 /** What a user may choose to be. "online" is the older word for "free": read everywhere, never sent. */

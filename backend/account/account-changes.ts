@@ -1,15 +1,17 @@
 // New password, e-mail or nick, signing out, and leaving for good.
+import type { UiLanguage } from '../../contract/words.ts';
 import { TEXTS } from '../accounts/accounts.ts';
 import { hashPassword, isPassword } from '../accounts/passwords.ts';
 import { proves } from '../accounts/social.ts';
-import { type Backend, say, type Text } from '../server/backend.ts';
+import type { Backend } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 
 const NICK_CHANGES = 2;
-const OTHER_PASSWORDS: Text = { en: 'The passwords are not the same', pl: 'Hasła nie są identyczne', ar: 'كلمتا المرور غير متطابقتين' };
-const OTHER_ACCOUNT: Text = { en: 'This is another account', pl: 'To jest inne konto', ar: 'هذا حساب آخر' };
-const NICKS_USED_UP: Text = { en: 'You have used the change limit', pl: 'Limit zmian został wykorzystany', ar: 'لقد استنفدت حد التغييرات' };
+const OTHER_PASSWORDS: Text = 'The passwords are not the same';
+const OTHER_ACCOUNT: Text = 'This is another account';
+const NICKS_USED_UP: Text = 'You have used the change limit';
 
 export function accountChanges(backend: Backend): void {
   const { people } = backend;
@@ -65,7 +67,7 @@ export function accountChanges(backend: Backend): void {
   backend.route('POST /delete/account/authorize-social/', ({ me, body }) => ({ status: ownsSocial(me, body) ? 'granted' : 'error' }));
 
   /** Null when the request proves that its sender owns the account, by password or by a fresh sign-in at the provider. */
-  const refusedDeletion = (me: Person, body: Record<string, unknown>, language: string) => {
+  const refusedDeletion = (me: Person, body: Record<string, unknown>, language: UiLanguage) => {
     const bySocial = 'proof' in body;
     if (bySocial ? ownsSocial(me, body) : isPassword(body['password'], me.password)) return null;
     return { status: 'error', errors: { password: say(language, bySocial ? OTHER_ACCOUNT : TEXTS.wrongPassword) } };

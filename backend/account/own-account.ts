@@ -1,11 +1,12 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply } from '../../contract/replies.ts';
-import { UI_LANGUAGES } from '../../contract/words.ts';
+import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
-import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, Refused } from '../server/backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from '../server/fields.ts';
 import { service } from '../server/service.ts';
 import { sitePage } from '../site-pages.ts';
+import { say, type Text } from '../texts/texts.ts';
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from '../town/languages.ts';
 import { findPlace } from '../town/places.ts';
 import { relations } from '../town/relations.ts';
@@ -51,16 +52,12 @@ const CONFIG: Checks<Config & Pick<Profile, 'application_language' | 'dark_mode'
   autosave: flag, autoremove: flag, localization: flag, country: text(100), city: text(100), street: text(100), zip: text(20),
 };
 
-const NOT_ACCEPTED: Text = { en: 'This cannot be saved', pl: 'Tego nie można zapisać', ar: 'لا يمكن حفظ هذا' };
-const TOO_YOUNG: Text = { en: 'A Drovo must be at least 18 years old', pl: 'Drovo musi mieć co najmniej 18 lat', ar: 'يجب ألا يقل عمر دروفو عن 18 عامًا' };
-const UNKNOWN_CODE: Text = { en: 'Nobody has this code', pl: 'Nikt nie ma takiego kodu', ar: 'لا أحد لديه هذا الرمز' };
-const CODE_TAKEN: Text = { en: 'Thank you, the code has been saved', pl: 'Dziękujemy, kod został zapisany', ar: 'شكرًا لك، تم حفظ الرمز' };
-const WELCOME: Text = { en: 'Hello, [nick]!', pl: 'Cześć, [nick]!', ar: 'مرحبًا، [nick]!' };
-const WELCOME_MORE: Text = {
-  en: 'Whoever is green is there right now. Tap a face, call, and the first minute is on us.',
-  pl: 'Kto jest zielony, jest teraz dostępny. Dotknij twarzy i zadzwoń, pierwsza minuta jest gratis.',
-  ar: 'من يظهر بالأخضر متاح الآن. المس وجهًا واتصل، والدقيقة الأولى على حسابنا.',
-};
+const NOT_ACCEPTED: Text = 'This cannot be saved';
+const TOO_YOUNG: Text = 'A Drovo must be at least 18 years old';
+const UNKNOWN_CODE: Text = 'Nobody has this code';
+const CODE_TAKEN: Text = 'Thank you, the code has been saved';
+const WELCOME: Text = 'Hello, [nick]!';
+const WELCOME_MORE: Text = 'Whoever is green is there right now. Tap a face, call, and the first minute is on us.';
 
 /** Location texts name the country first: "Poland, Warsaw, Mokotów". */
 function placeOf({ location, geocode }: Profile): Pick<Profile, 'location_short' | 'latitude' | 'longitude'> {
@@ -155,7 +152,7 @@ export function ownAccount(backend: Backend): void {
   });
 
   /** Whoever invited a user is named once. Answers the text to show. */
-  function inviteCode(me: Person, code: unknown, language: string): string {
+  function inviteCode(me: Person, code: unknown, language: UiLanguage): string {
     if (me.invitedBy !== null || typeof code !== 'string' || !code.trim()) return '';
     const inviter = backend.town.byNick(code.trim());
     if (!inviter || inviter === me) return say(language, UNKNOWN_CODE);

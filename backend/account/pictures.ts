@@ -1,28 +1,21 @@
 // The pictures of a profile: avatar, cover, gallery, and the covers and texts of the promo video.
 import type { PictureReply, PromoImagesReply } from '../../contract/replies.ts';
-import { MOST_PHOTOS } from '../../contract/words.ts';
+import { MOST_PHOTOS, type UiLanguage } from '../../contract/words.ts';
 import { PROMO_TEXTS } from '../promo/promo.ts';
 import { address } from '../server/asking.ts';
-import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, Refused } from '../server/backend.ts';
 import { number, oneOf, take } from '../server/fields.ts';
+import { say, type Text } from '../texts/texts.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 
-const NO_PICTURE: Text = {
-  en: 'This picture cannot be used. Take a JPEG or PNG of up to 12 MB',
-  pl: 'Tego zdjęcia nie można użyć. Wybierz JPEG lub PNG do 12 MB',
-  ar: 'لا يمكن استخدام هذه الصورة. اختر JPEG أو PNG حتى 12 ميغابايت',
-};
-const GALLERY_FULL: Text = {
-  en: `A gallery holds ${MOST_PHOTOS} photos. Delete one first`,
-  pl: `Galeria mieści ${MOST_PHOTOS} zdjęć. Najpierw usuń któreś`,
-  ar: `يتسع المعرض لـ ${MOST_PHOTOS} صورة. احذف واحدة أولًا`,
-};
+const NO_PICTURE: Text = 'This picture cannot be used. Take a JPEG or PNG of up to 12 MB';
+const GALLERY_FULL: Text = 'A gallery holds [photos] photos. Delete one first';
 
 export function pictures(backend: Backend): void {
   const { people } = backend;
 
-  const saved = (picture: unknown, language: string): string => {
+  const saved = (picture: unknown, language: UiLanguage): string => {
     const path = backend.files.savePicture(picture);
     if (!path) throw new Refused({ status: 'validation', message: say(language, NO_PICTURE) });
     return path;
@@ -70,7 +63,7 @@ export function pictures(backend: Backend): void {
     const gallery = me.photos.filter(photo => photo[type]);
     // Sent again, since the answer got lost.
     if (gallery.some(photo => photo.path === path)) return;
-    if (gallery.length >= MOST_PHOTOS) throw new Refused({ status: 'error', message: say(language, GALLERY_FULL) });
+    if (gallery.length >= MOST_PHOTOS) throw new Refused({ status: 'error', message: say(language, GALLERY_FULL, { photos: MOST_PHOTOS }) });
     me.photos.push({ id: backend.town.newPhotoId(), path, path_thumbnail: path, drovante: type === 'drovante', client: type === 'client' });
   });
   backend.route('DELETE /user/photo/:id', ({ me, params, query }) => {

@@ -18,7 +18,7 @@ export function sharing(backend: Backend): void {
   const behind = (me: Person, code: unknown) => {
     const person = [...backend.town.people.values()].find(each => codeOf(each) === code);
     if (!person || person.blocked || people.areBlocked(me.id, person.id)) {
-      throw refusal({ en: 'Nobody was found behind this code', pl: 'Nie znaleziono nikogo o tym kodzie', ar: 'لم يُعثر على أحد بهذا الرمز' });
+      throw refusal('Nobody was found behind this code');
     }
     return people.userRecord(me, person);
   };

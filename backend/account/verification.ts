@@ -1,9 +1,11 @@
 // Verified profiles: a letter with a code goes to the address, and the code comes back through the app.
 import { randomInt } from 'node:crypto';
+import type { UiLanguage } from '../../contract/words.ts';
 import { Attempts } from '../server/attempts.ts';
-import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { number, take, text } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
 import { once } from '../wallet/transfers.ts';
@@ -11,18 +13,14 @@ import { once } from '../wallet/transfers.ts';
 /** Dollars. */
 export const PRICES = { price_verification: 2.99, price_sticker: 0.99 };
 
-const INCOMPLETE: Text = { en: 'Please enter address information', pl: 'Uzupełnij dane adresowe', ar: 'يرجى إدخال معلومات العنوان' };
-const ORDERED: Text = { en: 'Your letter is already on its way', pl: 'List jest już w drodze', ar: 'رسالتك في الطريق بالفعل' };
-const OTHER_PRICE: Text = { en: 'The price has changed. Look at it again', pl: 'Cena się zmieniła. Sprawdź ją ponownie', ar: 'تغير السعر. تحقق منه مرة أخرى' };
-const WRONG_CODE: Text = { en: 'This code is not right', pl: 'Ten kod jest nieprawidłowy', ar: 'هذا الرمز غير صحيح' };
-const TOO_MANY: Text = { en: 'Too many attempts. Try again tomorrow', pl: 'Zbyt wiele prób. Spróbuj ponownie jutro', ar: 'محاولات كثيرة جدًا. حاول مرة أخرى غدًا' };
-const VERIFIED: Text = { en: 'Your profile is verified', pl: 'Twój profil jest zweryfikowany', ar: 'تم التحقق من ملفك الشخصي' };
-const LETTER_SUBJECT: Text = { en: 'Your Drovo sticker and your code', pl: 'Twoja naklejka Drovo i Twój kod', ar: 'ملصق دروفو ورمزك' };
-const LETTER: Text = {
-  en: 'Your code is [code]. Enter it in the app under "Account verification".',
-  pl: 'Twój kod to [code]. Wpisz go w aplikacji w części „Weryfikacja konta”.',
-  ar: 'رمزك هو [code]. أدخله في التطبيق ضمن "توثيق الحساب".',
-};
+const INCOMPLETE: Text = 'Please enter address information';
+const ORDERED: Text = 'Your letter is already on its way';
+const OTHER_PRICE: Text = 'The price has changed. Look at it again';
+const WRONG_CODE: Text = 'This code is not right';
+const TOO_MANY: Text = 'Too many attempts. Try again tomorrow';
+const VERIFIED: Text = 'Your profile is verified';
+const LETTER_SUBJECT: Text = 'Your Drovo sticker and your code';
+const LETTER: Text = 'Your code is [code]. Enter it in the app under "Account verification".';
 
 const guesses = ofTown(() => new Attempts(10, 24 * 3600_000));
 
@@ -30,7 +28,7 @@ export function verification(backend: Backend): void {
   /** Drovantes have their first letter for free. */
   const isFree = (me: Person): boolean => me.is_drovante;
 
-  function order(me: Person, body: Record<string, unknown>, language: string, free: boolean): object {
+  function order(me: Person, body: Record<string, unknown>, language: UiLanguage, free: boolean): object {
     const line = (value: unknown) => text(100)(value)?.trim();
     const { taken: to, refused } = take<Record<string, string>>(body, {
       name: line, last_name: line, country: line, state: line, city: line, street: line, home_number: line, zip: line,
@@ -51,7 +49,7 @@ export function verification(backend: Backend): void {
     me.verification = { requested: now, sent: now, done: null, code };
     outbox(backend.town).send({
       to: `${to['name']} ${to['last_name']}, ${to['street']} ${to['home_number']}, ${to['zip']} ${to['city']}, ${to['state']}, ${to['country']}`,
-      subject: say(language, LETTER_SUBJECT), text: say(language, LETTER).replace('[code]', code), code,
+      subject: say(language, LETTER_SUBJECT), text: say(language, LETTER, { code }), code,
     });
     return {};
   }

@@ -4,9 +4,10 @@ import type { ProfileRecord } from '../../contract/records.ts';
 import type { SocialProof } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { Attempts } from '../server/attempts.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick, oneOf } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
+import { say, type Text } from '../texts/texts.ts';
 import { newPerson, newProfile } from '../town/seeds.ts';
 import type { Person } from '../town/town.ts';
 import { hashPassword, isPassword } from './passwords.ts';
@@ -16,27 +17,23 @@ const PIN_MS = 15 * 60_000;
 const HOUR_MS = 3600_000;
 
 export const TEXTS = {
-  wrongPassword: { en: 'This password is not right', pl: 'To hasło nie jest prawidłowe', ar: 'كلمة المرور هذه غير صحيحة' },
-  unknownAccount: { en: 'There is no account with this e-mail or nick', pl: 'Nie ma konta z tym adresem e-mail ani nickiem', ar: 'لا يوجد حساب بهذا البريد الإلكتروني أو الاسم المستعار' },
-  blocked: { en: 'This account is blocked', pl: 'To konto jest zablokowane', ar: 'هذا الحساب محظور' },
-  badNick: { en: '3 to 30 letters, digits, "_" or "."', pl: 'Od 3 do 30 liter, cyfr, „_” lub „.”', ar: 'من 3 إلى 30 حرفًا أو رقمًا أو "_" أو "."' },
-  takenNick: { en: 'This username is taken', pl: 'Ta nazwa użytkownika jest zajęta', ar: 'اسم المستخدم هذا محجوز' },
-  badEmail: { en: 'This is no e-mail address', pl: 'To nie jest adres e-mail', ar: 'هذا ليس عنوان بريد إلكتروني' },
-  takenEmail: { en: 'There is already an account with this e-mail', pl: 'Konto z tym adresem e-mail już istnieje', ar: 'يوجد حساب بهذا البريد الإلكتروني بالفعل' },
-  shortPassword: { en: 'At least 6 characters', pl: 'Co najmniej 6 znaków', ar: '6 أحرف على الأقل' },
-  unknownCode: { en: 'Nobody has this code', pl: 'Nikt nie ma takiego kodu', ar: 'لا أحد لديه هذا الرمز' },
-  chooseGender: { en: 'Choose a gender', pl: 'Wybierz płeć', ar: 'اختر الجنس' },
-  acceptTerms: { en: 'Accept the terms to go on', pl: 'Zaakceptuj regulamin, aby kontynuować', ar: 'اقبل الشروط للمتابعة' },
-  wrongPin: { en: 'This PIN is wrong or has expired', pl: 'Ten PIN jest błędny lub wygasł', ar: 'رمز PIN هذا خاطئ أو انتهت صلاحيته' },
-  tooManyPins: { en: 'Too many attempts. Try again in an hour', pl: 'Zbyt wiele prób. Spróbuj ponownie za godzinę', ar: 'محاولات كثيرة جدًا. حاول مرة أخرى بعد ساعة' },
+  wrongPassword: 'This password is not right',
+  unknownAccount: 'There is no account with this e-mail or nick',
+  blocked: 'This account is blocked',
+  badNick: '3 to 30 letters, digits, "_" or "."',
+  takenNick: 'This username is taken',
+  badEmail: 'This is no e-mail address',
+  takenEmail: 'There is already an account with this e-mail',
+  shortPassword: 'At least 6 characters',
+  unknownCode: 'Nobody has this code',
+  chooseGender: 'Choose a gender',
+  acceptTerms: 'Accept the terms to go on',
+  wrongPin: 'This PIN is wrong or has expired',
+  tooManyPins: 'Too many attempts. Try again in an hour',
 } satisfies Record<string, Text>;
 
-const RECOVERY_SUBJECT: Text = { en: 'Your new Drovo password', pl: 'Nowe hasło do Drovo', ar: 'كلمة مرورك الجديدة في دروفو' };
-const RECOVERY: Text = {
-  en: 'Enter the PIN [pin] in the app and choose a new password. The PIN works once, for 15 minutes. If you have not asked for it, ignore this mail.',
-  pl: 'Wpisz w aplikacji PIN [pin] i wybierz nowe hasło. PIN działa raz, przez 15 minut. Jeśli to nie Ty o niego prosisz, zignoruj tę wiadomość.',
-  ar: 'أدخل رمز PIN [pin] في التطبيق واختر كلمة مرور جديدة. يعمل الرمز مرة واحدة لمدة 15 دقيقة. إذا لم تطلبه فتجاهل هذه الرسالة.',
-};
+const RECOVERY_SUBJECT: Text = 'Your new Drovo password';
+const RECOVERY: Text = 'Enter the PIN [pin] in the app and choose a new password. The PIN works once, for 15 minutes. If you have not asked for it, ignore this mail.';
 
 const recovery = ofTown(() => ({
   pins: new Map<string, { pin: string; until: number }>(),
@@ -158,7 +155,7 @@ export function accounts(backend: Backend): void {
     mails.fail(to);
     const pin = String(randomInt(1_000_000)).padStart(6, '0');
     pins.set(to, { pin, until: Date.now() + PIN_MS });
-    outbox(backend.town).send({ to, subject: say(language, RECOVERY_SUBJECT), text: say(language, RECOVERY).replace('[pin]', pin), code: pin });
+    outbox(backend.town).send({ to, subject: say(language, RECOVERY_SUBJECT), text: say(language, RECOVERY, { pin }), code: pin });
     return {};
   });
 

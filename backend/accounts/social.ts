@@ -4,9 +4,10 @@
 // window.opener.postMessage({ source: 'drovo-social', state, method, userId, name, email, proof }, origin), and the window closes.
 import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import type { SocialProof } from '../../contract/replies.ts';
+import { asLanguage, languageTag, RTL_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import type { Backend } from '../server/backend.ts';
-import { say } from '../server/backend.ts';
 import { isEmail } from '../server/fields.ts';
+import { say, type Text } from '../texts/texts.ts';
 
 const METHODS = { google: 'Google', facebook: 'Facebook' };
 const PROOF_MS = 10 * 60_000;
@@ -41,8 +42,8 @@ export function social(backend: Backend): void {
 
   for (const [method, provider] of Object.entries(METHODS) as [keyof typeof METHODS, string][]) {
     backend.page(`/social/${method}`, ({ query }) => {
-      const { origin, state = '', lang = 'en' } = query;
-      return mayHear(origin) ? consentPage(method, provider, new URL(origin).origin, state, lang) : null;
+      const { origin, state = '', lang } = query;
+      return mayHear(origin) ? consentPage(method, provider, new URL(origin).origin, state, asLanguage(lang)) : null;
     });
 
     backend.publicRoute(`POST /social/${method}`, ({ body }) => {
@@ -59,11 +60,11 @@ export function social(backend: Backend): void {
 /** JSON that cannot end the script element around it. */
 const inScript = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');
 
-function consentPage(method: string, provider: string, origin: string, state: string, language: string): string {
-  const text = (en: string, pl: string, ar: string): string => say(language, { en, pl, ar });
-  const title = text(`Sign in with ${provider}`, `Zaloguj się przez ${provider}`, `تسجيل الدخول عبر ${provider}`);
+function consentPage(method: string, provider: string, origin: string, state: string, language: UiLanguage): string {
+  const text = (words: Text): string => say(language, words, { provider });
+  const title = text('Sign in with [provider]');
   return `<!doctype html>
-<html lang="${['pl', 'ar'].includes(language) ? language : 'en'}"${language === 'ar' ? ' dir="rtl"' : ''}>
+<html lang="${languageTag(language)}"${RTL_LANGUAGES.includes(language) ? ' dir="rtl"' : ''}>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${title}</title>
 <style>
   :root { color-scheme: light dark; font: 16px/1.5 system-ui, sans-serif; }
@@ -77,10 +78,10 @@ function consentPage(method: string, provider: string, origin: string, state: st
 </style>
 <form>
   <h1>${title}</h1>
-  <p>${text(`This page stands in for ${provider} on your machine. Any name and address will do; the same address is the same account.`, `Ta strona zastępuje ${provider} na Twoim komputerze. Wystarczy dowolne imię i adres; ten sam adres to to samo konto.`, `تحل هذه الصفحة محل ${provider} على جهازك. يكفي أي اسم وعنوان؛ العنوان نفسه يعني الحساب نفسه.`)}</p>
-  <label>${text('Name', 'Imię i nazwisko', 'الاسم')}<input name="name" required maxlength="60" autocomplete="name" value="Anna Nowak"></label>
-  <label>${text('E-mail', 'E-mail', 'البريد الإلكتروني')}<input name="email" type="email" required autocomplete="email" value="anna@${method}.test"></label>
-  <div><button type="button">${text('Cancel', 'Anuluj', 'إلغاء')}</button><button type="submit">${text('Continue', 'Dalej', 'متابعة')}</button></div>
+  <p>${text('This page stands in for [provider] on your machine. Any name and address will do; the same address is the same account.')}</p>
+  <label>${text('Name')}<input name="name" required maxlength="60" autocomplete="name" value="Anna Nowak"></label>
+  <label>${text('E-mail')}<input name="email" type="email" required autocomplete="email" value="anna@${method}.test"></label>
+  <div><button type="button">${text('Cancel')}</button><button type="submit">${text('Continue')}</button></div>
 </form>
 <script>
   const form = document.querySelector('form');

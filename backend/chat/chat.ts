@@ -2,7 +2,8 @@
 import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../../contract/records.ts';
 import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import { pastMessages } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
 
@@ -164,9 +165,9 @@ function push({ hub, people }: Backend, message: StoredMessage, from: Person, to
 }
 
 const PUSH_TEXTS = {
-  'chat-file': { en: 'Sent you a picture', pl: 'Przesyła Ci zdjęcie', ar: 'أرسل إليك صورة' },
-  'send-cash': { en: 'Sent you money', pl: 'Przesyła Ci pieniądze', ar: 'أرسل إليك مالًا' },
-  'make-deal': { en: 'Offers you a task', pl: 'Proponuje Ci zadanie', ar: 'يعرض عليك مهمة' },
+  'chat-file': 'Sent you a picture',
+  'send-cash': 'Sent you money',
+  'make-deal': 'Offers you a task',
 } satisfies Partial<Record<ChatMessageType, Text>>;
 
 /** A message as it travels to a device of `reader`. */
@@ -178,7 +179,7 @@ function record(message: StoredMessage, reader: Person): ChatMessage {
   };
 }
 
-const NO_MESSAGE: Text = { en: 'This message does not exist', pl: 'Tej wiadomości nie ma', ar: 'هذه الرسالة غير موجودة' };
+const NO_MESSAGE: Text = 'This message does not exist';
 
 export function chat(backend: Backend): void {
   const known = (): Messages => messages(backend.town);

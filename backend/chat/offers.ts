@@ -4,8 +4,9 @@ import { LEAST_CONNECTION_CENTS } from '../../contract/words.ts';
 import { isAboutToStart, startAgreed } from '../connections/agreements.ts';
 import { obstacle } from '../connections/asking.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
-import { type Backend, Refused, type Text } from '../server/backend.ts';
+import { type Backend, Refused } from '../server/backend.ts';
 import { oneOf } from '../server/fields.ts';
+import type { Text } from '../texts/texts.ts';
 import { ledger, toCents, toDollars } from '../wallet/ledger.ts';
 import { localTokenOf, messages, postMessage, type Sending, stamp, type StoredMessage } from './chat.ts';
 
@@ -13,20 +14,12 @@ const VALID_MS = 15 * 60_000;
 /** $99999.99 an hour. */
 const MOST_CENTS = 9_999_999;
 
-const NO_CREDIT: Text = { en: 'Add credit to your account first', pl: 'Najpierw doładuj konto', ar: 'أضف رصيدًا إلى حسابك أولًا' };
-const NO_DROVANTE: Text = { en: 'This user takes no offers', pl: 'Ten użytkownik nie przyjmuje ofert', ar: 'هذا المستخدم لا يقبل العروض' };
-const GONE: Text = { en: 'This offer is no longer valid', pl: 'Ta oferta nie jest już ważna', ar: 'لم يعد هذا العرض صالحًا' };
-const ANSWERED: Text = { en: 'This offer has already been answered', pl: 'Na tę ofertę już odpowiedziano', ar: 'تم الرد على هذا العرض بالفعل' };
-const NOT_NOW: Text = {
-  en: 'You two cannot be connected at the moment. The offer stays open.',
-  pl: 'Nie można was teraz połączyć. Oferta pozostaje otwarta.',
-  ar: 'لا يمكن الربط بينكما الآن. يبقى العرض مفتوحًا.',
-};
-const UNSEEN: Text = {
-  en: 'Nobody can call you while you are invisible. Change your status first.',
-  pl: 'Gdy jesteś niewidoczny, nikt nie może do Ciebie zadzwonić. Najpierw zmień status.',
-  ar: 'لا يمكن لأحد الاتصال بك وأنت غير مرئي. غيّر حالتك أولًا.',
-};
+const NO_CREDIT: Text = 'Add credit to your account first';
+const NO_DROVANTE: Text = 'This user takes no offers';
+const GONE: Text = 'This offer is no longer valid';
+const ANSWERED: Text = 'This offer has already been answered';
+const NOT_NOW: Text = 'You two cannot be connected at the moment. The offer stays open.';
+const UNSEEN: Text = 'Nobody can call you while you are invisible. Change your status first.';
 
 const isAboutPrice = ({ type }: StoredMessage): boolean => type.startsWith('make-deal');
 

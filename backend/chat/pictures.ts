@@ -3,7 +3,8 @@ import { randomUUID } from 'node:crypto';
 import { readPicture } from '../files/files.ts';
 import { refusal } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
-import { type Backend, ofTown, PrivateFile, type Text } from '../server/backend.ts';
+import { type Backend, ofTown, PrivateFile } from '../server/backend.ts';
+import type { Text } from '../texts/texts.ts';
 import { contentOf, postMessage, type Sending, type StoredMessage } from './chat.ts';
 
 interface Picture {
@@ -19,7 +20,7 @@ const pictures = ofTown(() => new Map<string, Picture>());
 const PATH = '/chat/file/download/';
 const nameIn = (content: unknown): string => String(content).split('/').at(-1)!;
 
-const NO_PICTURE: Text = { en: 'This picture cannot be opened', pl: 'Nie można otworzyć tego zdjęcia', ar: 'لا يمكن فتح هذه الصورة' };
+const NO_PICTURE: Text = 'This picture cannot be opened';
 
 export function sendPicture(backend: Backend, { me, other, body, device, localToken }: Sending): StoredMessage {
   const name = nameIn(body['content']);

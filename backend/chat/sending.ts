@@ -3,7 +3,8 @@ import type { PostMessageReply } from '../../contract/messenger.ts';
 import type { ChatMessageType } from '../../contract/records.ts';
 import { LONGEST_MESSAGE } from '../../contract/words.ts';
 import { otherPerson } from '../server/answers.ts';
-import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { localTokenOf, messages, relay, type Sending, stamp, type StoredMessage } from './chat.ts';
 import { acceptOffer, makeOffer } from './offers.ts';
@@ -17,10 +18,10 @@ const KINDS: Partial<Record<ChatMessageType, (backend: Backend, sending: Sending
 /** How long the sending device may take to announce what it has stored. */
 const ANNOUNCE_MS = 3_000;
 
-const BLOCKED: Text = { en: 'Chat disabled', pl: 'Czat zablokowany', ar: 'الدردشة معطلة' };
-const NOTHING: Text = { en: 'There is nothing to send', pl: 'Nie ma czego wysłać', ar: 'لا يوجد ما يُرسل' };
-const TOO_LONG: Text = { en: 'This message is too long', pl: 'Ta wiadomość jest za długa', ar: 'هذه الرسالة طويلة جدًا' };
-const NOT_BY_CHAT: Text = { en: 'This cannot be sent as a message', pl: 'Tego nie można wysłać jako wiadomość', ar: 'لا يمكن إرسال هذا كرسالة' };
+const BLOCKED: Text = 'Chat disabled';
+const NOTHING: Text = 'There is nothing to send';
+const TOO_LONG: Text = 'This message is too long';
+const NOT_BY_CHAT: Text = 'This cannot be sent as a message';
 
 /** The address to which texts are sent names no language. */
 const no = ({ profile }: Person, text: Text, error?: string): Refused =>

@@ -55,10 +55,10 @@ export function askingForConnections(backend: Backend): void {
     const person = otherPerson(backend, me, params['id']);
     const reason = obstacle(backend, me, person);
     if (reason === 'money') {
-      throw refusal({ en: 'Add credit to your account first', pl: 'Najpierw doładuj konto', ar: 'أضف رصيدًا إلى حسابك أولًا' }, 'money');
+      throw refusal('Add credit to your account first', 'money');
     }
     if (reason) {
-      throw refusal({ en: 'This user cannot be reached now', pl: 'Ten użytkownik jest teraz nieosiągalny', ar: 'لا يمكن الوصول إلى هذا المستخدم الآن' });
+      throw refusal('This user cannot be reached now');
     }
     known().mark(me.id, person.id, 'location');
     return { uuid: randomUUID() };

@@ -48,7 +48,7 @@ export function recordings(backend: Backend): void {
 
   backend.route('DELETE /transaction-history/video/:video', ({ me, params }) => {
     const connection = recorded(backend, me).find(({ video }) => video === params['video']);
-    if (!connection) throw refusal({ en: 'This video was not found', pl: 'Nie znaleziono tego filmu', ar: 'لم يتم العثور على هذا الفيديو' });
+    if (!connection) throw refusal('This video was not found');
     connection.videoDeletedBy.push(me.id);
   });
 }

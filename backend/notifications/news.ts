@@ -2,7 +2,8 @@
 import type { FastNews } from '../../contract/replies.ts';
 import { pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { MESSAGES } from './news-messages.ts';
 
@@ -44,7 +45,7 @@ export function newsRoom(backend: Backend): void {
   const unread = (me: Person): number => entries(backend, me).filter(entry => !entry.is_read).length;
   const find = (me: Person, id: unknown): FastNews => {
     const found = entries(backend, me).find(entry => entry.id === Number(id) || entry.fast_message_object.id === Number(id));
-    if (!found) throw refusal({ en: 'This message was not found', pl: 'Nie znaleziono tej wiadomości', ar: 'لم يتم العثور على هذه الرسالة' });
+    if (!found) throw refusal('This message was not found');
     return found;
   };
   const markRead = (me: Person, id: unknown): void => {

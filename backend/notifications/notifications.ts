@@ -168,7 +168,7 @@ export function notifications(backend: Backend): void {
     const [sender, user] = [Number(body['sender']), Number(body['user'])];
     const connectionType = query['connection-type'];
     if (![sender, user].includes(me.id) || (connectionType !== 'video' && connectionType !== 'location')) {
-      throw refusal({ en: 'This connection is not yours', pl: 'To nie jest twoje połączenie', ar: 'هذا الاتصال لا يخصك' });
+      throw refusal('This connection is not yours');
     }
     otherPerson(backend, me, sender === me.id ? user : sender);
     // Nobody hears from the other side of a block.

@@ -5,8 +5,9 @@ import { LONGEST_PROMO_TAGS, LONGEST_PROMO_TITLE } from '../../contract/words.ts
 import { tellUnread } from '../notifications/notifications.ts';
 import { ago, otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
 import { type Checks, cut } from '../server/fields.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 import { isVisible } from '../town/visible.ts';
 import { type PromoStories, promoStories, type Story, storyRecord } from './promo-stories.ts';
@@ -14,13 +15,13 @@ import { type PromoStories, promoStories, type Story, storyRecord } from './prom
 const REACTIONS_PAGE = 20;
 const REPLY_LENGTH = 128;
 const REPLIES: Text[] = [
-  { en: 'Thank you!', pl: 'Dziękuję!', ar: 'شكرًا لك!' },
-  { en: 'Glad you like it', pl: 'Miło, że ci się podoba', ar: 'سعيد بأنه أعجبك' },
-  { en: 'Call me whenever I am active', pl: 'Zadzwoń, kiedy będę aktywny', ar: 'اتصل بي عندما أكون نشطًا' },
-  { en: 'What would you like to see next?', pl: 'Co pokazać następnym razem?', ar: 'ماذا تود أن ترى في المرة القادمة؟' },
-  { en: 'See you soon', pl: 'Do zobaczenia', ar: 'أراك قريبًا' },
+  'Thank you!',
+  'Glad you like it',
+  'Call me whenever I am active',
+  'What would you like to see next?',
+  'See you soon',
 ];
-const NO_STORY: Text = { en: 'This story is gone', pl: 'Tej relacji już nie ma', ar: 'لم تعد هذه القصة موجودة' };
+const NO_STORY: Text = 'This story is gone';
 
 export const PROMO_TEXTS: Checks<PromoVideo> = { title: cut(LONGEST_PROMO_TITLE), hash_tags: cut(LONGEST_PROMO_TAGS) };
 

@@ -1,9 +1,10 @@
 // Small things that the answers of many rooms need.
 import type { UserSummary } from '../../contract/records.ts';
-import { tag } from '../town/languages.ts';
+import { languageTag } from '../../contract/words.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { askedLanguage } from './asking.ts';
-import { type Backend, Refused, say, type Text } from './backend.ts';
+import { type Backend, Refused } from './backend.ts';
 
 /** The answer "no", with a text to show. */
 export const refusal = (text: Text, error?: string): Refused =>
@@ -15,7 +16,7 @@ export function pageOf<T>(list: readonly T[], page: unknown, size: number): T[] 
   return list.slice((number - 1) * size, number * size);
 }
 
-const NOBODY: Text = { en: 'This user does not exist any more', pl: 'Tego użytkownika już nie ma', ar: 'هذا المستخدم لم يعد موجودًا' };
+const NOBODY: Text = 'This user does not exist any more';
 
 /** Somebody else whom a request names. */
 export function otherPerson({ town }: Backend, me: Person, id: unknown): Person {
@@ -37,7 +38,7 @@ const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
 /** "5 min. ago", in the language of the one who asks. `at` in ms. */
 export function ago(at: number): string {
   const seconds = Math.max(0, (Date.now() - at) / 1000);
-  const format = new Intl.RelativeTimeFormat([tag(askedLanguage()), 'en'], { numeric: 'auto', style: 'short' });
+  const format = new Intl.RelativeTimeFormat([languageTag(askedLanguage()), 'en'], { numeric: 'auto', style: 'short' });
   const [unit, size] = UNITS.find(([, length]) => seconds >= length) ?? ['second', 1];
   // Somebody's clock may be a little ahead; below a minute it is simply "now".
   return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);

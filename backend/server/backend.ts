@@ -1,6 +1,6 @@
 // What every room of the backend is given: the town, the routes, the live sockets.
 import type { FastifyInstance } from 'fastify';
-import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { asLanguage, type UiLanguage } from '../../contract/words.ts';
 import { Files } from '../files/files.ts';
 import { People } from '../town/people.ts';
 import { type Person, Town } from '../town/town.ts';
@@ -64,10 +64,6 @@ export type RoutePattern = `${Method} /${string}`;
 
 export { Refused };
 
-/** A text that the backend itself writes, in the languages that are kept complete; the others read English. */
-export interface Text { en: string; pl: string; ar: string }
-export const say = (language: string, text: Text): string => text[language as keyof Text] ?? text.en;
-
 export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
@@ -118,7 +114,7 @@ export class Backend {
       url,
       handler: async (request, reply) => {
         const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
-        const language = UI_LANGUAGES.find(each => each === wanted) ?? 'en';
+        const language = asLanguage(wanted);
         const token = authorization.replace(/^Bearer /, '');
         const asking = { origin: `${request.protocol}://${request.host}`, language, reader: this.town.signedIn(token)?.id };
         return answering(asking, async () => {

@@ -1,6 +1,6 @@
 // Spoken languages, named in the language of the one who reads them.
 import type { LanguageEntry } from '../../contract/records.ts';
-import { UI_LANGUAGES } from '../../contract/words.ts';
+import { languageTag, UI_LANGUAGES } from '../../contract/words.ts';
 import { askedLanguage } from '../server/asking.ts';
 import type { Person } from './town.ts';
 
@@ -11,12 +11,9 @@ const SPOKEN = [
   'ko', 'vi', 'th', 'id', 'ms', 'tl', 'sw', 'zu', 'af', 'am', 'sq', 'mk', 'bs', 'ka', 'hy', 'az', 'kk', 'is', 'ga', 'ca',
 ];
 
-/** Interface languages whose code is not a language tag: Latin American Spanish, British English, Cantonese. */
-const TAGS: Record<string, string> = { la: 'es-419', gb: 'en-GB', hk: 'zh-HK' };
-export const tag = (language: string): string => TAGS[language] ?? language;
 const names = new Map<string, Intl.DisplayNames>();
 
-function title(code: string, reader = tag(askedLanguage())): string {
+function title(code: string, reader = languageTag(askedLanguage())): string {
   if (!names.has(reader)) names.set(reader, new Intl.DisplayNames([reader, 'en'], { type: 'language' }));
   const name = names.get(reader)!.of(code) ?? code;
   return name.charAt(0).toLocaleUpperCase(reader) + name.slice(1);
@@ -27,15 +24,15 @@ export const languageEntry = (code: string): LanguageEntry =>
 
 /** Suggested are one's own languages and those that many people share. */
 export function allLanguages(me: Person): LanguageEntry[] {
-  const near = [askedLanguage(), me.profile.application_language, ...me.languages, 'en', 'es', 'de', 'fr'].map(code => tag(code).slice(0, 2));
+  const near = [languageTag(askedLanguage()), languageTag(me.profile.application_language), ...me.languages, 'en', 'es', 'de', 'fr'].map(code => code.slice(0, 2));
   return SPOKEN.map(languageEntry)
     .map(entry => ({ ...entry, recommended: near.includes(entry.short_name), other: !near.includes(entry.short_name) }))
-    .sort((a, b) => a.title.localeCompare(b.title, tag(askedLanguage())));
+    .sort((a, b) => a.title.localeCompare(b.title, languageTag(askedLanguage())));
 }
 
 /** Each in its own language, so that everybody finds theirs. */
 export const interfaceLanguages = (): LanguageEntry[] => UI_LANGUAGES.map((code, index) =>
-  ({ id: index + 1, title: title(tag(code), tag(code)), short_name: code, is_user_language: true }));
+  ({ id: index + 1, title: title(languageTag(code), languageTag(code)), short_name: code, is_user_language: true }));
 
 /** The code behind an entry as the app sends it back, by its id or its code. */
 export function spokenLanguage(entry: unknown): string | undefined {

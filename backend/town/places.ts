@@ -1,8 +1,7 @@
 // Where the places are that people type: cities and countries, countries in every interface language.
 import cityTimezones from 'city-timezones';
 import type { AddressComponent } from '../../contract/replies.ts';
-import { UI_LANGUAGES } from '../../contract/words.ts';
-import { tag } from './languages.ts';
+import { languageTag, UI_LANGUAGES } from '../../contract/words.ts';
 
 export interface Position {
   latitude: number;
@@ -42,7 +41,7 @@ const countries = [...new Set(cities.map(({ country }) => country))].filter(coun
 
 /** Countries by their plain names in every interface language. */
 const countryNames = new Map(UI_LANGUAGES.toReversed().flatMap(language => {
-  const names = new Intl.DisplayNames([tag(language), 'en'], { type: 'region' });
+  const names = new Intl.DisplayNames([languageTag(language), 'en'], { type: 'region' });
   return countries.map(country => [plain(names.of(country) ?? country), country] as const);
 }));
 

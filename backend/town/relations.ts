@@ -3,7 +3,8 @@ import type { BlockEntry, NotificationType } from '../../contract/records.ts';
 import { notify } from '../notifications/notifications.ts';
 import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from './town.ts';
 
 /** About which steps of a followed user one wants to hear. */
@@ -104,31 +105,27 @@ export const relations = ofTown(town => {
 export const SPAM_SUBJECT = 11;
 
 const SUBJECTS: { id: number; text: Text }[] = [
-  { id: 1, text: { en: 'The app does not work properly', pl: 'Aplikacja nie działa poprawnie', ar: 'التطبيق لا يعمل بشكل صحيح' } },
-  { id: 2, text: { en: 'Offensive or abusive behaviour', pl: 'Obraźliwe lub agresywne zachowanie', ar: 'سلوك مسيء أو عدواني' } },
-  { id: 3, text: { en: 'Nudity or sexual content', pl: 'Nagość lub treści seksualne', ar: 'عري أو محتوى جنسي' } },
-  { id: 4, text: { en: 'Violence or threats', pl: 'Przemoc lub groźby', ar: 'عنف أو تهديدات' } },
-  { id: 5, text: { en: 'Somebody pretends to be another person', pl: 'Ktoś podszywa się pod inną osobę', ar: 'شخص ينتحل هوية غيره' } },
-  { id: 6, text: { en: 'The user may be under age', pl: 'Użytkownik może być niepełnoletni', ar: 'قد يكون المستخدم قاصرًا' } },
-  { id: 7, text: { en: 'Fraud or a request for money outside Drovo', pl: 'Oszustwo lub prośba o pieniądze poza Drovo', ar: 'احتيال أو طلب مال خارج Drovo' } },
-  { id: 8, text: { en: 'Payments and wallet', pl: 'Płatności i portfel', ar: 'المدفوعات والمحفظة' } },
-  { id: 9, text: { en: 'Somebody uses my pictures or videos', pl: 'Ktoś używa moich zdjęć lub filmów', ar: 'شخص يستخدم صوري أو مقاطعي' } },
-  { id: 10, text: { en: 'Something else', pl: 'Coś innego', ar: 'شيء آخر' } },
-  { id: SPAM_SUBJECT, text: { en: 'Spam', pl: 'Spam', ar: 'رسائل مزعجة' } },
+  { id: 1, text: 'The app does not work properly' },
+  { id: 2, text: 'Offensive or abusive behaviour' },
+  { id: 3, text: 'Nudity or sexual content' },
+  { id: 4, text: 'Violence or threats' },
+  { id: 5, text: 'Somebody pretends to be another person' },
+  { id: 6, text: 'The user may be under age' },
+  { id: 7, text: 'Fraud or a request for money outside Drovo' },
+  { id: 8, text: 'Payments and wallet' },
+  { id: 9, text: 'Somebody uses my pictures or videos' },
+  { id: 10, text: 'Something else' },
+  { id: SPAM_SUBJECT, text: 'Spam' },
 ];
 
 const REPORT_INTERVAL_MS = 60_000;
 const REPORT_LENGTH = 500;
 const PAGE = 20;
 
-const TOO_SOON: Text = {
-  en: 'You have just sent a report. Please wait a minute before the next one.',
-  pl: 'Zgłoszenie zostało właśnie wysłane. Odczekaj minutę przed następnym.',
-  ar: 'لقد أرسلت بلاغًا للتو. انتظر دقيقة قبل إرسال البلاغ التالي.',
-};
-const PAIR_BLOCKED: Text = { en: 'This user is blocked', pl: 'Ten użytkownik jest zablokowany', ar: 'هذا المستخدم محظور' };
-const NOT_FOLLOWED: Text = { en: 'You do not follow this user', pl: 'Nie obserwujesz tego użytkownika', ar: 'أنت لا تتابع هذا المستخدم' };
-const NO_SUBJECT: Text = { en: 'Choose what your report is about', pl: 'Wybierz, czego dotyczy zgłoszenie', ar: 'اختر موضوع البلاغ' };
+const TOO_SOON: Text = 'You have just sent a report. Please wait a minute before the next one.';
+const PAIR_BLOCKED: Text = 'This user is blocked';
+const NOT_FOLLOWED: Text = 'You do not follow this user';
+const NO_SUBJECT: Text = 'Choose what your report is about';
 
 /** Tells those who follow somebody, as far as they want to know. */
 export function tellFollowers(backend: Backend, person: Person, type: NotificationType, wish?: keyof PushSwitches): void {

@@ -27,7 +27,7 @@ export function cardPayments(backend: Backend): void {
   backend.route('POST /wallet/prepare-stripe', ({ me, body }) => {
     const cents = toCents(body['value']);
     if (!cents || cents < LEAST_TOP_UP_CENTS) {
-      throw refusal({ en: 'Add at least $5', pl: 'Doładuj co najmniej $5', ar: 'أضف 5 دولارات على الأقل' });
+      throw refusal('Add at least $5');
     }
     const id = `cs_test_${randomUUID()}`;
     sessions(backend.town).set(id, { userId: me.id, cents });
@@ -39,7 +39,7 @@ export function cardPayments(backend: Backend): void {
     if (paid(backend.town).has(`${me.id} ${id}`)) return;
     const session = sessions(backend.town).get(id);
     if (session?.userId !== me.id) {
-      throw refusal({ en: 'This payment was not found', pl: 'Nie znaleziono tej płatności', ar: 'لم يتم العثور على هذه الدفعة' });
+      throw refusal('This payment was not found');
     }
     credit(me, id, session.cents);
   });
@@ -52,7 +52,7 @@ export function cardPayments(backend: Backend): void {
     const session = sessions(backend.town).get(id);
     const cents = session ? session.cents : toCents(body['value']);
     if (body['card'] !== TEST_CARDS.accepted || !cents || cents < LEAST_TOP_UP_CENTS || (session && session.userId !== me.id)) {
-      throw refusal({ en: 'The card was declined', pl: 'Karta została odrzucona', ar: 'تم رفض البطاقة' });
+      throw refusal('The card was declined');
     }
     credit(me, id, cents);
   });

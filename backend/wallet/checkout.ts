@@ -5,8 +5,9 @@
 // takes for a credit. An order is paid once, however often the payer taps, and its capture has the same id.
 import { randomUUID } from 'node:crypto';
 import type { Capture } from '../../contract/replies.ts';
-import { TEST_CARDS } from '../../contract/words.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { asLanguage, languageTag, RTL_LANGUAGES, TEST_CARDS, type UiLanguage } from '../../contract/words.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import { toCents, toDollars } from './ledger.ts';
 
 /** The money that was drawn, by the capture's id. */
@@ -15,7 +16,7 @@ export const captures = ofTown(() => new Map<string, { cents: number; creditedTo
 export function checkout(backend: Backend): void {
   backend.page('/checkout', ({ query }) => {
     const cents = toCents(query['value']);
-    return cents ? checkoutPage(toDollars(cents).toFixed(2), query['lang'] ?? 'en', query['dark'] === '1') : null;
+    return cents ? checkoutPage(toDollars(cents).toFixed(2), asLanguage(query['lang']), query['dark'] === '1') : null;
   });
 
   backend.publicRoute('POST /checkout', ({ body }): Capture => {
@@ -28,27 +29,23 @@ export function checkout(backend: Backend): void {
 }
 
 const TEXTS = {
-  title: { en: 'Checkout', pl: 'Płatność', ar: 'الدفع' },
-  note: {
-    en: 'This is a test payment: no real money moves.',
-    pl: 'To płatność testowa: prawdziwe pieniądze nie są pobierane.',
-    ar: 'هذه دفعة تجريبية: لا يتم تحويل أموال حقيقية.',
-  },
-  accepted: { en: 'Is accepted', pl: 'Zostanie przyjęta', ar: 'ستُقبل' },
-  declined: { en: 'Is declined', pl: 'Zostanie odrzucona', ar: 'ستُرفض' },
-  pay: { en: 'Pay', pl: 'Zapłać', ar: 'ادفع' },
-  refused: { en: 'The card was declined. Choose another one.', pl: 'Karta została odrzucona. Wybierz inną.', ar: 'تم رفض البطاقة. اختر بطاقة أخرى.' },
-  failed: { en: 'The payment did not go through. Try again.', pl: 'Płatność się nie powiodła. Spróbuj ponownie.', ar: 'لم تتم عملية الدفع. حاول مرة أخرى.' },
+  title: 'Checkout',
+  note: 'This is a test payment: no real money moves.',
+  accepted: 'Is accepted',
+  declined: 'Is declined',
+  pay: 'Pay',
+  refused: 'The card was declined. Choose another one.',
+  failed: 'The payment did not go through. Try again.',
 } satisfies Record<string, Text>;
 
-function checkoutPage(amount: string, language: string, dark: boolean): string {
+function checkoutPage(amount: string, language: UiLanguage, dark: boolean): string {
   const text = (name: keyof typeof TEXTS): string => say(language, TEXTS[name]);
   const card = (kind: keyof typeof TEST_CARDS): string => `<label>
     <input type="radio" name="card" value="${TEST_CARDS[kind]}"${kind === 'accepted' ? ' checked' : ''}>
     <b dir="ltr">${TEST_CARDS[kind]}</b><small>${text(kind)}</small>
   </label>`;
   return `<!doctype html>
-<html lang="${['pl', 'ar'].includes(language) ? language : 'en'}"${language === 'ar' ? ' dir="rtl"' : ''}>
+<html lang="${languageTag(language)}"${RTL_LANGUAGES.includes(language) ? ' dir="rtl"' : ''}>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1"><title>${text('title')}</title>
 <style>
   :root { color-scheme: ${dark ? 'dark' : 'light'}; font: 15px/1.4 system-ui, 'Segoe UI', Roboto, 'Noto Sans', 'Noto Sans Arabic', sans-serif; }

@@ -11,7 +11,7 @@ import { promoCoinPage, promoCoinSum } from './promo-coins.ts';
 import { ratingElsewhere, ratingOf } from './ratings.ts';
 
 const MOST_MONTHS = 24;
-const NO_MONTH = { en: 'There is no such month', pl: 'Nie ma takiego miesiąca', ar: 'لا يوجد شهر كهذا' };
+const NO_MONTH = 'There is no such month';
 
 /** Days as "YYYY-MM-DD", both included: as texts they stand in the order of time. */
 interface Span { from: string; until: string }

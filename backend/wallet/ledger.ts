@@ -42,11 +42,7 @@ export function toCents(dollars: unknown): number | null {
 
 export const toDollars = (cents: number): number => cents / 100;
 
-const notEnough = () => refusal({
-  en: 'There is not enough money in your wallet.',
-  pl: 'W portfelu jest za mało pieniędzy.',
-  ar: 'لا يوجد رصيد كافٍ في محفظتك.',
-}, 'money');
+const notEnough = () => refusal('There is not enough money in your wallet.', 'money');
 
 export class Ledger {
   private readonly movements: Movement[] = [];

@@ -1,15 +1,16 @@
 // Earned money that leaves for a user's own PayPal account.
 import { askedLanguage } from '../server/asking.ts';
-import { type Backend, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, Refused } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, toCents, toDollars } from './ledger.ts';
 import { needsPin } from './pin.ts';
 import { once } from './transfers.ts';
 
 const LEAST_CENTS = 5_000;
-const TOO_LITTLE: Text = { en: 'At least $50 can be paid out', pl: 'Można wypłacić co najmniej $50', ar: 'يمكن سحب 50 دولارًا على الأقل' };
-const TOO_MUCH: Text = { en: 'You don\'t have enough funds in your account', pl: 'Nie masz wystarczającej ilości środków na koncie', ar: 'ليس لديك رصيد كافٍ في حسابك' };
-const NO_ADDRESS: Text = { en: 'Enter your PayPal e-mail first', pl: 'Najpierw podaj e-mail PayPal', ar: 'أدخل بريد PayPal الإلكتروني أولًا' };
+const TOO_LITTLE: Text = 'At least $50 can be paid out';
+const TOO_MUCH: Text = "You don't have enough funds in your account";
+const NO_ADDRESS: Text = 'Enter your PayPal e-mail first';
 
 export function payouts(backend: Backend): void {
   /** Whole cents, if so much may leave now. */

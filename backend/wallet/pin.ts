@@ -4,7 +4,8 @@ import { hashPassword, isPassword } from '../accounts/passwords.ts';
 import { refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { Attempts } from '../server/attempts.ts';
-import { type Backend, ofTown, Refused, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown, Refused } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 
 const TRIES = 3;
@@ -12,12 +13,12 @@ const HOUR_MS = 3600_000;
 /** After a right PIN, what it guards is open to the session that gave it. */
 const OPEN_MS = 5 * 60_000;
 
-const WRONG: Text = { en: 'You\'ve entered an incorrect PIN code', pl: 'Podany PIN jest nieprawidłowy', ar: 'رمز PIN الذي أدخلته غير صحيح' };
-const NO_PIN: Text = { en: 'The PIN has four digits', pl: 'PIN ma cztery cyfry', ar: 'يتكون رمز PIN من أربعة أرقام' };
-const OTHER_PINS: Text = { en: 'Enter the same PIN code twice', pl: 'Wpisz dwukrotnie ten sam PIN', ar: 'أدخل رمز PIN نفسه مرتين' };
-const HAS_PIN: Text = { en: 'You already have a PIN', pl: 'Masz już PIN', ar: 'لديك رمز PIN بالفعل' };
-const NO_PASSWORD: Text = { en: 'Set a password for your account first', pl: 'Najpierw ustaw hasło do konta', ar: 'عيّن كلمة مرور لحسابك أولًا' };
-const ASK_FIRST: Text = { en: 'Enter your PIN first', pl: 'Najpierw podaj PIN', ar: 'أدخل رمز PIN أولًا' };
+const WRONG: Text = "You've entered an incorrect PIN code";
+const NO_PIN: Text = 'The PIN has four digits';
+const OTHER_PINS: Text = 'Enter the same PIN code twice';
+const HAS_PIN: Text = 'You already have a PIN';
+const NO_PASSWORD: Text = 'Set a password for your account first';
+const ASK_FIRST: Text = 'Enter your PIN first';
 
 const state = ofTown(() => ({
   /** Hashes by user. */

@@ -2,7 +2,8 @@
 import type { PromoCoinPage } from '../../contract/replies.ts';
 import { ago, pageOf } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
-import { type Backend, ofTown, say, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 
 interface Grant {
@@ -18,9 +19,9 @@ interface Grant {
 const PAGE = 20;
 const HOUR_MS = 60 * 60 * 1000;
 
-const WELCOME: Text = { en: 'Welcome to Drovo', pl: 'Witaj w Drovo', ar: 'مرحبًا بك في Drovo' };
-const PROMO_VIDEO: Text = { en: 'Your first promo video', pl: 'Twoje pierwsze wideo promocyjne', ar: 'أول فيديو ترويجي لك' };
-const VERIFIED: Text = { en: 'Your profile is verified', pl: 'Twój profil jest zweryfikowany', ar: 'تم توثيق ملفك الشخصي' };
+const WELCOME: Text = 'Welcome to Drovo';
+const PROMO_VIDEO: Text = 'Your first promo video';
+const VERIFIED: Text = 'Your profile is verified';
 
 class PromoCoins {
   private readonly grants = new Map<number, Grant[]>();

@@ -9,7 +9,7 @@ import { type Ledger, ledger, toCents } from './ledger.ts';
 import { ratingOf } from './ratings.ts';
 
 const PAGE = 20;
-const NO_TRANSACTION = { en: 'This connection was not found', pl: 'Nie znaleziono tego połączenia', ar: 'لم يتم العثور على هذا الاتصال' };
+const NO_TRANSACTION = 'This connection was not found';
 
 export function transactions(backend: Backend): void {
   const { people } = backend;
@@ -51,8 +51,8 @@ export function transactions(backend: Backend): void {
   backend.route('POST /transaction-history/latest/tip/:transaction', ({ me, params, body }) => {
     const connection = paidBy(me, params['transaction']);
     const cents = toCents(body['tip']);
-    if (!cents) throw refusal({ en: 'This is not an amount', pl: 'To nie jest kwota', ar: 'هذا ليس مبلغًا صالحًا' });
-    if (connection.tip) throw refusal({ en: 'You have already given a tip', pl: 'Napiwek został już przekazany', ar: 'لقد قدمت إكرامية بالفعل' });
+    if (!cents) throw refusal('This is not an amount');
+    if (connection.tip) throw refusal('You have already given a tip');
     money().pay(me.id, otherPerson(backend, me, connection.drovante).id, cents, 'tip', { transaction: connection.id });
     connection.tip = cents;
   });
@@ -62,7 +62,7 @@ export function transactions(backend: Backend): void {
     const stars = Number(body['stars']);
     if (connection.drovante !== Number(params['user'])) throw refusal(NO_TRANSACTION);
     if (!Number.isInteger(stars) || stars < 1 || stars > 6) {
-      throw refusal({ en: 'Give one to six stars', pl: 'Przyznaj od jednej do sześciu gwiazdek', ar: 'امنح من نجمة إلى ست نجوم' });
+      throw refusal('Give one to six stars');
     }
     connection.stars = stars;
   });

@@ -15,7 +15,7 @@ export function once<T extends object>({ town }: Backend, me: Person, token: unk
   if (!checked(token)) throw new Refused({ status: 'validation' });
   const key = `${me.id} ${token}`;
   const known = answers(town).get(key);
-  if (known === null) throw refusal({ en: 'This was not sent. Try again.', pl: 'Nie wysłano. Spróbuj ponownie.', ar: 'لم يتم الإرسال. حاول مرة أخرى.' });
+  if (known === null) throw refusal('This was not sent. Try again.');
   const answer = known as T | undefined ?? move();
   answers(town).set(key, answer);
   return answer;

@@ -4,7 +4,8 @@ import { ownRoom } from '../../contract/words.ts';
 import { postMessage } from '../chat/chat.ts';
 import { dayOf, otherPerson, refusal } from '../server/answers.ts';
 import { Attempts } from '../server/attempts.ts';
-import { type Backend, ofTown, type Text } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import type { Text } from '../texts/texts.ts';
 import { DAY_MS } from '../town/past.ts';
 import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
 import { captures } from './checkout.ts';
@@ -24,11 +25,11 @@ const rejected = ofTown(town => {
   return new Map(zoe ? [[1, { userId: zoe.id, cents: 2000, at: Date.now() - 2 * DAY_MS }]] : []);
 });
 
-const NO_AMOUNT: Text = { en: 'This is not an amount', pl: 'To nie jest kwota', ar: 'هذا ليس مبلغًا صالحًا' };
-const NO_PAYMENT: Text = { en: 'This payment was not found', pl: 'Nie znaleziono tej płatności', ar: 'لم يتم العثور على هذه الدفعة' };
-const NO_CODE: Text = { en: 'This code is not valid', pl: 'Ten kod jest nieprawidłowy', ar: 'هذا الرمز غير صالح' };
-const USED_CODE: Text = { en: 'You have already used this code', pl: 'Ten kod został już przez Ciebie użyty', ar: 'لقد استخدمت هذا الرمز بالفعل' };
-const BLOCKED: Text = { en: 'You cannot send money to this user', pl: 'Nie możesz wysłać środków temu użytkownikowi', ar: 'لا يمكنك إرسال الأموال إلى هذا المستخدم' };
+const NO_AMOUNT: Text = 'This is not an amount';
+const NO_PAYMENT: Text = 'This payment was not found';
+const NO_CODE: Text = 'This code is not valid';
+const USED_CODE: Text = 'You have already used this code';
+const BLOCKED: Text = 'You cannot send money to this user';
 
 const guesses = ofTown(() => new Attempts(10, DAY_MS));
 const usedCodes = ofTown(() => new Set<string>());
