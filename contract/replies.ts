@@ -433,6 +433,8 @@ export interface ShareVideoReply {
   doProcessing?: boolean;
 }
 
+/** `content` is HTML: it goes through a sanitiser. */
+export interface HelpTopic { title: string; content: string }
 export interface PageReply { site: { title: string; content: string } }
 
 /** A list of entries of the spoken languages, as the profile carries it. */

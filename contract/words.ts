@@ -11,8 +11,8 @@ export type UiLanguage = (typeof UI_LANGUAGES)[number];
 const TAGS: Partial<Record<UiLanguage, string>> = { la: 'es-419', gb: 'en-GB', hk: 'zh-HK' };
 /** What `lang` and Intl take. */
 export const languageTag = (language: UiLanguage): string => TAGS[language] ?? language;
-/** Any other text stands for English. */
-export const asLanguage = (code: unknown): UiLanguage => UI_LANGUAGES.find(each => each === code) ?? 'en';
+/** By code or by tag; any other text stands for English. */
+export const asLanguage = (name: unknown): UiLanguage => UI_LANGUAGES.find(code => code === name || languageTag(code) === name) ?? 'en';
 
 export const RTL_LANGUAGES: readonly UiLanguage[] = ['ar'];
 

@@ -5,6 +5,7 @@ import { pendingConnection } from '../connections/connections.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from '../server/fields.ts';
 import { service } from '../server/service.ts';
+import { HELP_TOPICS } from '../help-topics.ts';
 import { sitePage } from '../site-pages.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from '../town/languages.ts';
@@ -231,6 +232,8 @@ export function ownAccount(backend: Backend): void {
     if (!site) throw new Refused({ status: 'error' });
     return { site };
   });
+  backend.route('GET /help-centre/', ({ language }) =>
+    ({ help_centres: HELP_TOPICS.map(({ title, content }) => ({ title: say(language, title), content: say(language, content) })) }));
   backend.publicRoute('GET /version-number', () => ({ version: service(backend.town).version }));
   backend.route('GET /configuration/verification', () => PRICES);
 }

@@ -1,4 +1,5 @@
 // The upload server: videos and stories that the app sends in the background, as forms.
+import { createHash } from 'node:crypto';
 import { linkSync, writeFileSync } from 'node:fs';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
@@ -6,6 +7,7 @@ import { promoStories } from '../promo/promo-stories.ts';
 import { PROMO_TEXTS, promoVideos } from '../promo/promo.ts';
 import type { Backend } from '../server/backend.ts';
 import { take } from '../server/fields.ts';
+import { outbox } from '../server/outbox.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 import type { Files } from './files.ts';
@@ -76,6 +78,13 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
       const { path, still: thumbnail } = keepVideo(backend.files, file, still);
       promoStories(backend.town).add({ owner: me.id, type: 'video', path, thumbnail: thumbnail ?? '', ...size(fields) });
     } else return false;
+    return true;
+  });
+
+  receive('/api/upload/community/', (me, { file }) => {
+    if (!isJpeg(file) && !isVideo(file)) return false;
+    const path = backend.files.save(file, isJpeg(file) ? 'jpg' : 'mp4', createHash('sha256').update(file).digest('hex'));
+    outbox(backend.town).send({ to: 'community@drovo.test', subject: `From ${me.nick}, ${me.email}`, text: path, code: '' });
     return true;
   });
 }

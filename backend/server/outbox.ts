@@ -6,7 +6,7 @@ export interface Message {
   to: string;
   subject: string;
   text: string;
-  /** The code that the text holds. */
+  /** The code that the text holds; may be empty. */
   code: string;
   at: string;
 }

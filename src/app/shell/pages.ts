@@ -12,10 +12,10 @@ const notBuilt: LoadPage = () => import('./placeholder/placeholder.page').then(m
 export const PAGES = {
   'init': () => import('./init/init.page').then(m => m.InitPage),
   'all-notifications': notBuilt,
-  'community': notBuilt,
+  'community': () => import('../help/community/community.page').then(m => m.CommunityPage),
   'dropdown-share': () => import('../promo/dropdown-share/dropdown-share.page').then(m => m.DropdownSharePage),
   'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),
-  'help-centre': notBuilt,
+  'help-centre': () => import('../help/help-centre/help-centre.page').then(m => m.HelpCentrePage),
   'information': () => import('../help/information/information.page').then(m => m.InformationPage),
   'location-client': notBuilt,
   'location-drovante': notBuilt,
@@ -29,7 +29,9 @@ export const PAGES = {
   'modal-creator-drovante-cancel': () => import('../profiles/modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
   'modal-delete-from-blocked': () => import('../help/modal-delete-from-blocked/modal-delete-from-blocked.page').then(m => m.ModalDeleteFromBlockedPage),
   'modal-edit-name': () => import('../profiles/modal-edit-name/modal-edit-name.page').then(m => m.ModalEditNamePage),
-  'modal-help-centre-response': notBuilt,
+  'modal-help-centre-response': () =>
+    import('../help/modal-help-centre-response/modal-help-centre-response.page').then(m => m.ModalHelpCentreResponsePage),
+  'modal-map': notBuilt,
   'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
   'modal-movie-download-start': () =>
     import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),

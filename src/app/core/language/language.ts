@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { type TranslateLoader, TranslateService } from '@ngx-translate/core';
-import type { UiLanguage } from '@contract/words';
+import { languageTag, type UiLanguage } from '@contract/words';
 import { from, type Observable } from 'rxjs';
 import { ENVIRONMENT } from '../../platform/environment';
 import { dictionary } from './dictionaries';
@@ -21,7 +21,7 @@ export class Language {
 
   async use(language: UiLanguage): Promise<void> {
     await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
-    this.root.lang = language;
+    this.root.lang = languageTag(language);
     if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
     else this.root.removeAttribute('dir');
   }

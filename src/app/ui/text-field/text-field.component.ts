@@ -20,6 +20,7 @@ export class TextFieldComponent {
   readonly autocomplete = input('off');
   readonly enterKey = input<'next' | 'done' | 'go' | 'send'>('next');
   readonly maxLength = input<number>();
+  readonly disabled = input(false);
   /** Ready to show. */
   readonly error = input<string | null>();
   /** What may stay of a typed text. */

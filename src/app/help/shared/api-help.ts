@@ -1,0 +1,25 @@
+import { inject, Service } from '@angular/core';
+import type { Reply } from '@contract/records';
+import type { HelpTopic } from '@contract/replies';
+import { accepted, ApiService } from '../../core/requests/api.service';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { ENVIRONMENT } from '../../platform/environment';
+
+@Service()
+export class ApiHelp {
+  private readonly api = inject(ApiService);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+
+  /** In the interface language. */
+  getHelpCentre = () => this.api.getAuthenticated<{ help_centres: HelpTopic[] }>('/help-centre/');
+
+  /** Sends a picture or a video for the community page. The same file counts once, however often it is sent. */
+  async sendToCommunity(file: Blob): Promise<void> {
+    const body = new FormData();
+    body.append('file', file);
+    const headers = { Authorization: `Bearer ${await this.storage.get('token')}` };
+    const answer = await fetch(`${this.environment.uploadServerURL}/api/upload/community/`, { method: 'POST', headers, body });
+    accepted(await answer.json() as Reply);
+  }
+}
