@@ -82,7 +82,7 @@ test('A device that had lost its connection when the offer was accepted hears of
     const socket = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token, uuid: 'her phone' }, forceNew: true });
     const heard: object[] = [];
     socket.on(EVENT, record => heard.push(record));
-    await new Promise<void>(resolve => socket.once('connect', resolve));
+    await socket.emitWithAck('subscribe', { room: 'global_1', user: OLA });
     return { socket, heard };
   };
   const lost = await connect();

@@ -64,7 +64,7 @@ export function takeAgreement(backend: Backend, wanted: Omit<Agreement, 'price'>
 
 export function agreedConnections(backend: Backend): void {
   // The device had lost its connection when it was told.
-  backend.hub.whenConnected(({ me, socket }) => {
+  backend.hub.whenListening(({ me, socket }) => {
     const agreement = openOf(backend, me.id);
     if (agreement?.startsOn && agreement.startsOn === socket.data.uuid) {
       socket.emit('request-connection-drovante-client-from-make-deal', requestOf(backend, agreement));

@@ -38,14 +38,13 @@ export class Hub {
     io.on('connection', socket => {
       // One room a device, so that a sender's other devices can be told apart.
       void socket.join(ownRoom(socket.data.me));
-      const arrived = this.backend.town.signedIn(socket.data.token);
-      if (arrived) for (const hear of this.arrivals) hear({ me: arrived, socket });
       socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
         const joined = this.mayJoin(socket.data.me, record?.room);
         if (joined) void socket.join(record.room);
         if (typeof acknowledge === 'function') acknowledge(joined);
         const me = this.backend.town.signedIn(socket.data.token);
         if (joined && me && record.changeStatus) this.backend.people.announce(me);
+        if (me && record?.room === ownRoom(me.id)) for (const hear of this.arrivals) hear({ me, socket });
       });
       socket.onAny((event: string, record, acknowledge?: (reply: unknown) => void) => {
         const me = this.backend.town.signedIn(socket.data.token);
@@ -84,8 +83,8 @@ export class Hub {
     this.handlers.set(event, handler as Handler<AppEvent>);
   }
 
-  /** A device has connected, for the first time or again: what it was told in between has gone unheard. */
-  whenConnected(hear: (speaker: Speaker) => void): void {
+  /** A device listens, for the first time or again: what it was told in between has gone unheard. */
+  whenListening(hear: (speaker: Speaker) => void): void {
     this.arrivals.push(hear);
   }
 

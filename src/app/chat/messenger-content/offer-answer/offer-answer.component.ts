@@ -39,6 +39,9 @@ const twoDigits = (value: number): string => String(Math.floor(value)).padStart(
       grid-template-columns: 1fr 1fr;
       gap: 4px 8px;
     }
+    :host(:empty) {
+      display: none;
+    }
     span {
       grid-column: 1 / -1;
       font-size: 14px;
