@@ -14,3 +14,33 @@ test('each gallery of an account holds 12 photos, and one that is sent again sin
   expect([await count('drovante'), await count('client')]).toEqual([MOST_PHOTOS, 1]);
   await town.close();
 });
+
+test('a promo video that is refused leaves the stored one as it was; one that arrives has the covers sent before, and 40 characters of title', async () => {
+  const town = await openTown();
+  const bartek = await town.as('bartek');
+  const { token } = town.control.signIn('bartek');
+  const send = async (file: string): Promise<string> => {
+    const form = new FormData();
+    form.append('title', 'x'.repeat(45));
+    form.append('file', new Blob([file]), 'name.mp4');
+    const reply = await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/promo-video/`, {
+      method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form,
+    });
+    return (await reply.json()).status;
+  };
+  const shown = async () => {
+    const { user: { promo, path_promo_small, path_promo_video } } = await bartek('GET', '/user/profile/');
+    return { promo, path_promo_small, path_promo_video };
+  };
+  const before = await shown();
+  await bartek('PUT', '/user/profile/promo/video/waiting', { title: 'new', rotate: 90, coverHorizontal: picture(1) });
+  await bartek('POST', '/promo/video/processing/before');
+  expect([await send('<script>'), await shown()]).toEqual(['validation', before]);
+  expect(await bartek('GET', '/share/promo-video')).toMatchObject({ state: 'ready', url: before.path_promo_video });
+
+  expect(await send('\0\0\0\x18ftypmp42')).toBe('ok');
+  const after = await shown();
+  expect(after.promo.title).toBe('x'.repeat(40));
+  expect(after.path_promo_small).not.toBe(before.path_promo_small);
+  await town.close();
+});

@@ -76,7 +76,8 @@ export class UserProvider extends ApiAccount {
 
   /** Either has blocked the other. */
   isBlocked(id: number): boolean {
-    return this.blocked().some(({ user_id, blocked_id }) => [user_id, blocked_id].includes(id));
+    // The own id is in each of them.
+    return id !== this.currentUser().id && this.blocked().some(({ user_id, blocked_id }) => [user_id, blocked_id].includes(id));
   }
 
   /** Shows everywhere what the backend has accepted. */

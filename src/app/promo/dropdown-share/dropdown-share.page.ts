@@ -19,16 +19,18 @@ export interface ShareChoice {
   selector: 'page-dropdown-share',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <button type="button" class="list-row" (click)="panel.close({ action: 'shareQR' })">
-      <ion-icon [icon]="icons.qrCodeOutline" aria-hidden="true" /><span class="text">{{ 'drovoQR' | translate }}</span>
-    </button>
-    <button type="button" class="list-row" (click)="choose('sharePromoStory', user.sharePromoVideo)">
-      <ion-icon [icon]="icons.videocamOutline" aria-hidden="true" /><span class="text">{{ 'udostepnijPromoStory' | translate }}</span>
-    </button>
-    <button type="button" class="list-row" (click)="choose('sharePromoStoryInstagram', askForInstagram)">
-      <ion-icon [icon]="icons.logoInstagram" aria-hidden="true" />
-      <span class="text">{{ (sharing.instagram() === 'rendering' ? 'przetwarzanieFilmu' : 'Share on Instagram') | translate }}</span>
-    </button>
+    <div>
+      <button type="button" class="list-row" (click)="panel.close({ action: 'shareQR' })">
+        <ion-icon [icon]="icons.qrCodeOutline" aria-hidden="true" /><span class="text">{{ 'drovoQR' | translate }}</span>
+      </button>
+      <button type="button" class="list-row" (click)="choose('sharePromoStory', user.sharePromoVideo)">
+        <ion-icon [icon]="icons.videocamOutline" aria-hidden="true" /><span class="text">{{ 'udostepnijPromoStory' | translate }}</span>
+      </button>
+      <button type="button" class="list-row" (click)="choose('sharePromoStoryInstagram', askForInstagram)">
+        <ion-icon [icon]="icons.logoInstagram" aria-hidden="true" />
+        <span class="text">{{ (sharing.instagram() === 'rendering' ? 'przetwarzanieFilmu' : 'Share on Instagram') | translate }}</span>
+      </button>
+    </div>
   `,
 })
 export class DropdownSharePage {

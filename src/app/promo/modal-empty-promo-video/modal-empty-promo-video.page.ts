@@ -27,6 +27,7 @@ import { Panel } from '../../core/panels/panel';
       display: grid;
       grid-template-rows: auto auto auto 1fr auto;
       justify-items: center;
+      height: 100%;
       padding: 4px 20px 20px;
       text-align: center;
     }

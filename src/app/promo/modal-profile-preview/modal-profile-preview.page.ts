@@ -61,13 +61,18 @@ export class ModalProfilePreviewPage {
   };
 
   constructor() {
-    this.panel.mayClose = async () => {
+    this.panel.mayClose = () => {
       if (this.form.isSending()) return false;
       if (this.upload() || !this.draft.isChanged()) return true;
-      if (!await this.confirmation.ask('quit')) return false;
-      this.draft.drop();
-      return true;
+      void this.giveUp();
+      return false;
     };
+  }
+
+  private async giveUp(): Promise<void> {
+    if (!await this.confirmation.ask('quit')) return;
+    this.draft.drop();
+    this.panel.close();
   }
 
   protected async edit(field: 'title' | 'hash_tags'): Promise<void> {

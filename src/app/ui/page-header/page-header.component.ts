@@ -44,6 +44,7 @@ import { chevronBack } from 'ionicons/icons';
     }
     h1 {
       grid-column: 2;
+      max-width: 100%;
       margin: 0;
       overflow: hidden;
       color: var(--drovo-link);
