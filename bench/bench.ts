@@ -13,6 +13,7 @@ import { measure } from './contest.ts';
 import { feedScrolling, presenceOnCards } from './feed.ts';
 import { buildBarePage, firstScreen } from './first-screen.ts';
 import { buildBareMap, peopleOnMap } from './map.ts';
+import { nextPromoVideo } from './promo.ts';
 
 const runs = Math.max(10, Number(process.argv[2]) || 12);
 const bareFolder = join(root, 'tmp/bare');
@@ -35,6 +36,7 @@ try {
     firstScreen(browser, town.url, `http://localhost:${barePorts.app}`),
     feedScrolling(browser, town),
     presenceOnCards(browser, town),
+    nextPromoVideo(browser, town),
     messageArrival(browser, town),
     longConversation(browser, town),
     firstPicture(browser, town),

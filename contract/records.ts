@@ -91,6 +91,7 @@ export interface UserCard extends PresenceFields {
   path_promo_video_webm: string | null;
   user_promo_video_width: number;
   user_promo_video_height: number;
+  promo?: PromoVideoInfo | null;
   new_promo: boolean;
   /** Stories that the signed-in user has not watched; above 0 the avatar is ringed. */
   is_unwatched_promo_story: number;
@@ -121,7 +122,6 @@ export interface UserRecord extends UserCard {
   videos?: CoverVideoEntry[];
   path_cover?: string | null;
   path_cover_video?: string | null;
-  promo?: PromoVideoInfo | null;
   /** Degrees. */
   user_promo_rotate?: number;
   counter_promo_stories?: number;

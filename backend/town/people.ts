@@ -206,6 +206,7 @@ export class People {
       path_promo_video_webm: address(promo?.path_webm),
       user_promo_video_width: promo?.width ?? 0,
       user_promo_video_height: promo?.height ?? 0,
+      promo: promo && { title: promo.title, hash_tags: promo.hash_tags, rotate: promo.rotate, width: promo.width, height: promo.height },
       new_promo: promo?.isNew ?? false,
       is_unwatched_promo_story: 0,
     };
@@ -244,7 +245,6 @@ export class People {
       videos: this.coverVideos(person),
       path_cover: address(person.cover),
       path_cover_video: address(person.coverVideos[0]?.path),
-      promo: promo && { title: promo.title, hash_tags: promo.hash_tags, rotate: promo.rotate, width: promo.width, height: promo.height },
       user_promo_rotate: promo?.rotate ?? 0,
       counter_promo_stories: 0,
       hidden_by_abuse_content: false,

@@ -9,7 +9,7 @@ import { LONGEST_MESSAGE } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Panel } from '../../core/panels/panel';
-import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/users/presence';
+import { callButton, presenceFrame } from '../../core/users/presence';
 import { Blocking } from '../../help/shared/blocking.service';
 import { Reporting } from '../../help/shared/reporting.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
@@ -18,6 +18,7 @@ import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-s
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { fitToText } from '../../ui/fit-to-text';
+import { PresenceLineComponent } from '../../ui/presence-line/presence-line.component';
 import { Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { Conversation } from './conversation.service';
@@ -33,7 +34,7 @@ const OFFER_SHEET = 'make-deal';
 /** The conversation with one other user. */
 @Component({
   selector: 'messenger-content',
-  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, MessageRowComponent, TranslatePipe],
+  imports: [AvatarComponent, FailurePanelComponent, IonIcon, IonSpinner, MessageRowComponent, PresenceLineComponent, TranslatePipe],
   providers: [Conversation, Offers, Pictures],
   templateUrl: './messenger-content.component.html',
   styleUrl: './messenger-content.component.css',
@@ -72,13 +73,6 @@ export class MessengerContentComponent implements OnInit {
   protected readonly hasNewBelow = signal(false);
   protected readonly canCall = computed(() => !!this.receiver().is_drovante && callButton(this.receiver(), this.conversation.isBlocked()) === 'ready');
   protected readonly frame = computed(() => presenceFrame(this.receiver()));
-  /** Until the parts of the record are known, the line stays empty. */
-  protected readonly presence = computed((): { text: string; isActive?: boolean; seen?: ReturnType<typeof seenAgo> } | null => {
-    const { is_drovante, status_title, last_login_at } = this.receiver();
-    if (is_drovante === false) return { text: 'nieJestemDrovantem' };
-    if (!is_drovante || !last_login_at?.value || !isThere(status_title)) return null;
-    return isActiveNow(this.receiver()) ? { text: 'aktywnyTeraz', isActive: true } : { text: 'ostatnioOnline', seen: seenAgo(last_login_at) };
-  });
   protected readonly icons = {
     back: chevronBack, down: arrowDown, video: videocamOutline, deal: pricetagOutline, options: ellipsisVertical, money: cashOutline, send: sendOutline,
   };

@@ -51,8 +51,9 @@ export class AppDatabase {
   getNotifications = (): Promise<NotificationRecord[]> => this.notifications.find();
   clearNotificationHistory = (): Promise<void> => this.notifications.replace();
 
-  loadVideoPlayerConfig = async (): Promise<VideoPlayerConfig> => await this.player.first() ?? { fullScreen: true, mute: false };
-  saveVideoPlayerConfig = (settings: VideoPlayerConfig): Promise<void> => this.player.replace(settings);
+  loadVideoPlayerConfig = async (): Promise<VideoPlayerConfig> => await this.player.first() ?? PLAYER_AT_FIRST;
+  saveVideoPlayerConfig = (changes: Partial<VideoPlayerConfig>): Promise<void> =>
+    this.player.put(() => true, { ...PLAYER_AT_FIRST, ...changes }, known => ({ ...known, ...changes }));
 
   async updateBlockedUsers(): Promise<BlockEntry[]> {
     const blocked = await this.userProvider.checkIsBlocked();
@@ -83,6 +84,8 @@ export class AppDatabase {
   /** For the next user; ends when nothing of the last one is left. */
   recreateDatabase = (): Promise<void> => this.clearData();
 }
+
+const PLAYER_AT_FIRST: VideoPlayerConfig = { fullScreen: true, mute: false };
 
 const COLLECTIONS: (keyof Collections)[] = [
   'app_config', 'users', 'chat_groups', 'notifications', 'user_config', 'connections', 'user_finder', 'video_player_config',

@@ -60,13 +60,14 @@ export interface CachedSearch {
   created_time: number;
 }
 
-/** Settings of the promo video player; it may keep others of its own here. */
+/** How promo videos play on this device. */
 export interface VideoPlayerConfig {
+  /** Otherwise in a small window. */
   fullScreen: boolean;
   mute: boolean;
+  /** Where somebody has put the window, in px from the page's upper left corner. */
   posX?: number;
   posY?: number;
-  animations?: boolean;
 }
 
 /** What the local database holds, by the name of the collection. */

@@ -10,10 +10,10 @@ export interface LayerOptions {
   host?: 'root' | 'tabs';
   inputs?: Record<string, unknown>;
   /**
-   * A page fills the screen. A note leaves what lies under it usable, and its buttons take taps. Nothing may lie over a
-   * cover, and it doesn't close for anybody who presses Back.
+   * A page fills the screen. A note leaves what lies under it usable, and its buttons take taps; so does a window, but what
+   * opens later lies over it. Nothing may lie over a cover, and it doesn't close for anybody who presses Back.
    */
-  kind?: 'page' | 'note' | 'cover';
+  kind?: 'page' | 'note' | 'window' | 'cover';
 }
 
 export interface Layer {
@@ -91,10 +91,10 @@ export class Layers {
     done?.(answer);
   }
 
-  /** Another page opens, wherever somebody is. Sheets and notes stay. */
+  /** Another page opens, wherever somebody is. Windows go, sheets and notes stay. */
   closePages(except?: string): void {
     const pages = [...this.opening, ...this.shown().map(({ name, options }) => [name, options] as const)];
-    for (const [name, { kind }] of pages) if (kind === 'page' && name !== except) this.close(name);
+    for (const [name, { kind }] of pages) if ((kind === 'page' || kind === 'window') && name !== except) this.close(name);
   }
 
   /** Whoever opened them is gone. */

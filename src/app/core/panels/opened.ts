@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import type { End } from '../../platform/listeners';
 
 /** Something that lies over the page: a panel, or what a page opens inside itself. */
@@ -23,6 +23,8 @@ interface Noted extends OpenThing {
 export class Opened {
   private things: Noted[] = [];
   private covered: HTMLElement[] = [];
+  /** The panel on top; none over a bare page. */
+  readonly top = signal<HTMLElement | undefined>(undefined);
 
   /** Answers what ends it; the keyboard is then back where it was. */
   add(thing: OpenThing): End {
@@ -62,6 +64,7 @@ export class Opened {
   /** Only the topmost is there for the keyboard, and only what can be seen is drawn. */
   private cover(): void {
     const panels = this.things.filter(({ element }) => element);
+    this.top.set(panels.at(-1)?.element);
     const under = (index: number): HTMLElement[] =>
       index < 0 ? [] : [groundOf(panels[index]!.element!), ...panels.slice(0, index).map(({ element }) => element!)];
     const unreachable = new Set(under(panels.length - 1));

@@ -2,17 +2,18 @@ import type { LastSeen, UserRecord } from '@contract/records';
 import type { ShownPresence } from '@contract/words';
 import type { PresenceUpdate } from '../events/topics';
 
-type Shown = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
+/** What has to be known of somebody, as far as it is. */
+export type Present = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
 
 /** Can be reached and isn't busy. */
 export const isThere = (status?: ShownPresence): boolean => status === 'free' || status === 'online';
 
 /** The colour of dots and frames. */
-export const presenceFrame = ({ status_title }: Shown): 'taken' | 'free' | 'offline' =>
+export const presenceFrame = ({ status_title }: Present): 'taken' | 'free' | 'offline' =>
   status_title === 'taken' ? 'taken' : isThere(status_title) ? 'free' : 'offline';
 
 /** Was seen a moment ago and is still there. */
-export function isActiveNow({ status_title, last_login_at }: Shown): boolean {
+export function isActiveNow({ status_title, last_login_at }: Present): boolean {
   const { title, value } = last_login_at ?? {};
   return isThere(status_title) && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
 }
@@ -21,7 +22,7 @@ export function isActiveNow({ status_title, last_login_at }: Shown): boolean {
 export const seenAgo = ({ title, value }: LastSeen): { value: number; unit: string } => ({ value, unit: title && `${title}Short` });
 
 /** The button for a video connection. There is none for somebody who is online without offering calls. */
-export function callButton({ status_title, active_now }: Shown, isBlocked: boolean): 'ready' | 'unavailable' | null {
+export function callButton({ status_title, active_now }: Present, isBlocked: boolean): 'ready' | 'unavailable' | null {
   if (isBlocked || !active_now || !isThere(status_title)) return 'unavailable';
   return status_title === 'free' ? 'ready' : null;
 }

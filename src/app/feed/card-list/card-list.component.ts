@@ -1,6 +1,7 @@
-import { afterNextRender, Component, input, output, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonContent, IonRefresher, IonRefresherContent, IonSpinner, type RefresherCustomEvent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { PromoListing } from '../../promo/shared/promo-players.service';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../ui/near.directive';
 import { UserCardComponent } from '../shared/user-card/user-card.component';
@@ -20,6 +21,13 @@ export class CardListComponent {
   readonly pulled = output<() => void>();
   /** Hears the scroll position in px. No output: that would make the page check itself at every frame. */
   readonly onScroll = input<(top: number) => void>();
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly listing: PromoListing = {
+    users: computed(() => this.list().users()),
+    more: () => this.list().more(),
+    show: id => this.element.querySelector(`#user-profile-${id}`)?.scrollIntoView(),
+  };
 
   private readonly content = viewChild.required(IonContent);
   /** The next chunk is asked for when its place is this near, in px. */

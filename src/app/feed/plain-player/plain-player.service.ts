@@ -1,17 +1,12 @@
 import { inject, Service } from '@angular/core';
-import type { UserRecord } from '@contract/records';
 import { Layers } from '../../core/panels/layers';
 import type { PlayableStory } from '../../core/users/user-provider';
 import type { Clip } from './plain-player.component';
 
-/** Plays what cards and story circles ask for, until promo videos and stories have players of their own. */
+/** Plays what cards and story circles ask for, until stories have a player of their own. */
 @Service()
 export class PlainPlayer {
   private readonly layers = inject(Layers);
-
-  playPromo({ path_promo, path_promo_video, path_promo_video_webm }: UserRecord): void {
-    this.play([{ sources: [path_promo_video, path_promo_video_webm].filter(source => source !== null), poster: path_promo }]);
-  }
 
   playStories(stories: readonly PlayableStory[]): void {
     this.play(stories.map(({ content_type, path, video_path_cover }) => content_type === 'photo'

@@ -6,6 +6,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
+import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
@@ -40,6 +41,7 @@ export class StartContentComponent {
   private readonly toasts = inject(Toasts);
 
   protected readonly lists = inject(FeedLists);
+  private readonly promos = inject(PromoPlayers);
   protected readonly player = inject(PlainPlayer);
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
@@ -137,9 +139,9 @@ export class StartContentComponent {
     try {
       const user = await this.lists.feature(id);
       this.selectTab(0);
-      this.views()[0]?.scrollToTop(300);
-      this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
-      this.player.playPromo(user);
+      const recommended = this.views()[0]!;
+      recommended.scrollToTop(300);
+      await this.promos.play(user, recommended.listing, 'StartPage');
     } catch (error) {
       await this.toasts.failure(error);
     }

@@ -16,7 +16,7 @@ export class DrawnLayerDirective {
       // Before a field in it takes the focus: whoever had that gets it back in the end.
       write: onCleanup => {
         const { panel, options: { kind } } = this.drawnLayer();
-        if (kind === 'note') return;
+        if (kind === 'note' || kind === 'window') return;
         onCleanup(opened.add({ element, ...(kind === 'page' && { comingIn: movementsOf(element) }), dismiss: () => panel.dismiss() }));
       },
     });

@@ -3,11 +3,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
-import { callButton, isActiveNow, isThere, presenceFrame, seenAgo } from '../../../core/users/presence';
+import { callButton, isThere } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
 import { Toasts } from '../../../ui/toasts';
+import { type PromoListing, PromoPlayers } from '../../../promo/shared/promo-players.service';
 import { PlainPlayer } from '../../plain-player/plain-player.service';
 import { CARD_ICONS } from '../card-icons';
 import { Following } from '../following.service';
@@ -23,13 +25,15 @@ export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' |
  */
 @Component({
   selector: 'user-card',
-  imports: [AvatarComponent, LazyBackgroundComponent, TranslatePipe],
+  imports: [AvatarComponent, LazyBackgroundComponent, PresenceLineComponent, TranslatePipe],
   templateUrl: './user-card.component.html',
   styleUrl: './user-card.component.css',
 })
 export class UserCardComponent {
   readonly u = input.required<UserRecord>();
   readonly pageName = input.required<CardHost>();
+  /** Among whom its promo video plays. */
+  readonly listing = input.required<PromoListing>();
   readonly isPromotionalBox = input(false);
 
   private readonly bus = inject(EventBus);
@@ -38,6 +42,7 @@ export class UserCardComponent {
   private readonly find = inject(ApiUserFind);
   private readonly card = inject(ProfileCard);
   private readonly favourites = inject(Following);
+  private readonly promos = inject(PromoPlayers);
   private readonly player = inject(PlainPlayer);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
@@ -49,13 +54,6 @@ export class UserCardComponent {
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
   protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));
-  protected readonly frame = computed(() => presenceFrame(this.u()));
-  protected readonly isNow = computed(() => isActiveNow(this.u()));
-  protected readonly lastSeen = computed(() => {
-    const { active_now, status, last_login_at } = this.u();
-    return !active_now && isThere(status) && last_login_at ? seenAgo(last_login_at) : null;
-  });
-
   protected readonly videoButton = computed(() => callButton(this.u(), this.user.isBlocked(this.u().id)));
 
   protected async clientViewOrPromoStories(): Promise<void> {
@@ -85,7 +83,7 @@ export class UserCardComponent {
   }
 
   protected playVideo(): void {
-    this.player.playPromo(this.u());
+    void this.promos.play(this.u(), this.listing(), this.pageName());
   }
 
   protected chat(): void {

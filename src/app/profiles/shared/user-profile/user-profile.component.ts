@@ -14,9 +14,10 @@ import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
 import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
-import { VideoAddress } from '../../../media/shared/video-address';
 import { Subscriptions } from '../../../platform/listeners';
 import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
+import { PromoVideoComponent } from '../../../promo/shared/promo-video/promo-video.component';
+import { PromoVideoSwiperHorizontalHeaderComponent } from '../../../promo/shared/promo-video-swiper-horizontal-header/promo-video-swiper-horizontal-header.component';
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
@@ -26,7 +27,6 @@ import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
 import { ProfileDetailsComponent } from '../profile-details/profile-details.component';
 import { ProfilePanelComponent } from '../profile-panel/profile-panel.component';
-import { CoverVideoComponent } from './cover-video/cover-video.component';
 
 /** Scrolled further than this, the header turns solid and the promo video rests. */
 const HEADER_PX = 200;
@@ -37,16 +37,16 @@ const FOOTER_PX = 60;
 @Component({
   selector: 'user-profile',
   imports: [
-    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, CoverVideoComponent, FailurePanelComponent, IonIcon, IonRippleEffect,
-    ProfileDetailsComponent, ProfilePanelComponent, TranslatePipe,
+    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, ProfileDetailsComponent,
+    ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
   ],
   templateUrl: './user-profile.component.html',
   styleUrl: './user-profile.component.css',
 })
 export class UserProfileComponent {
   readonly clientViewDataInput = input.required<UserRecord>();
-  /** The card lies beside a promo video and loads when the player slides to it. */
-  readonly showInPromoVideo = input(false);
+  /** Beside a promo video, the card's own one waits until one has come to the card. */
+  readonly inSight = input(true);
 
   private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
@@ -55,7 +55,6 @@ export class UserProfileComponent {
   private readonly favourites = inject(Following);
   private readonly blocking = inject(Blocking);
   private readonly reporting = inject(Reporting);
-  private readonly addresses = inject(VideoAddress);
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
@@ -80,31 +79,11 @@ export class UserProfileComponent {
   protected readonly headerHidden = computed(() => this.isShowcase() && !this.isPastCover());
   protected readonly footerHidden = signal(true);
 
-  protected readonly poster = computed(() => {
-    const { path_promo, path_promo_video, path } = this.clientViewData();
-    return (path_promo_video && path_promo) || path;
-  });
   /** A cover video chosen in the Video section; otherwise the promo video plays. */
-  protected readonly videoObject = linkedSignal<number, CoverVideoEntry['video'] | null>({ source: this.id, computation: () => null });
-  /** Beside a promo video the card's own one waits until the player comes to the card. */
-  private readonly mayPlay = linkedSignal(() => !this.showInPromoVideo());
-  protected readonly source = computed(() => {
-    const { path_promo_video, path_promo_video_webm } = this.clientViewData();
-    const chosen = this.videoObject();
-    if (chosen) return this.addresses.of(chosen.path, chosen.path_webm);
-    return this.mayPlay() ? this.addresses.of(path_promo_video, path_promo_video_webm) : null;
-  });
+  protected readonly videoObject = linkedSignal<number, CoverVideoEntry | null>({ source: this.id, computation: () => null });
   protected readonly showFullPageVideo = signal(false);
-  protected readonly showPromoCover = linkedSignal({ source: this.id, computation: () => true });
   protected readonly muted = signal(true);
-  protected readonly playing = linkedSignal(() => this.showFullPageVideo() || !this.isPastCover());
-  protected readonly isTurned = computed(() => (this.clientViewData().user_promo_rotate ?? 0) > 0);
-  protected readonly isFitted = computed(() => {
-    const { user_promo_video_width, user_promo_video_height } = this.clientViewData();
-    const { width, height } = this.videoObject() ?? { width: user_promo_video_width, height: user_promo_video_height };
-    return width > height && !this.isTurned();
-  });
-  private goesOn = false;
+  protected readonly playing = linkedSignal(() => this.showFullPageVideo() || (this.inSight() && !this.isPastCover()));
 
   protected readonly frame = computed(() => presenceFrame(this.clientViewData()));
   protected readonly isNow = computed(() => isActiveNow(this.clientViewData()));
@@ -120,7 +99,7 @@ export class UserProfileComponent {
       this.id();
       untracked(() => {
         this.checkPresence();
-        if (!this.showInPromoVideo()) void this.load();
+        void this.load();
       });
     });
     // A video that fills the card gets small first.
@@ -133,14 +112,6 @@ export class UserProfileComponent {
     subscriptions.add(
       onUserChange(this.bus, (id, change) => {
         if (id === this.id()) this.clientViewData.update(change);
-      }),
-      this.bus.subscribe('app:profile-has-loaded', () => {
-        this.body().nativeElement.scrollTop = 0;
-        void this.load();
-      }),
-      this.bus.takeOver('user-profile:play-video-full-small', play => {
-        if (play) this.mayPlay.set(true);
-        this.playing.set(play);
       }),
     );
     const connections = inject(SocketChannel).connected$.subscribe(again => again && this.checkPresence());
@@ -182,15 +153,10 @@ export class UserProfileComponent {
   }
 
   protected closeClientProfile(): void {
-    if (this.showInPromoVideo()) this.bus.publish('video-swiper:slide-to-video');
-    else this.panel.close();
+    this.panel.close();
   }
 
-  protected openUserActions(): Promise<void> {
-    return this.whileResting(this.chooseAction());
-  }
-
-  private async chooseAction(): Promise<void> {
+  protected async openUserActions(): Promise<void> {
     const user = this.clientViewData();
     switch (await this.sheet.choose({ kind: 'user', user })) {
       case 'share': return this.sharing.shareLink(user);
@@ -204,34 +170,15 @@ export class UserProfileComponent {
   }
 
   protected async openPhoto(photo: PhotoEntry): Promise<void> {
-    await this.whileResting(this.gallery.open(this.clientViewData().photos!, photo));
+    await this.gallery.open(this.clientViewData().photos!, photo);
   }
 
-  /** The promo video stands still under what is opened over the card, and goes on afterwards. */
-  private async whileResting(overlay: Promise<void>): Promise<void> {
-    this.goesOn = this.playing();
-    this.playing.set(false);
-    await overlay;
-    if (this.goesOn) this.playing.set(!this.isPastCover());
-  }
-
-  /** A conversation or a call begins. */
-  private rest(): void {
-    this.goesOn = false;
-    this.playing.set(false);
-  }
-
-  protected playVideoFullPage(): void {
-    if (this.playing()) this.showFullPage();
-    else this.playing.set(true);
-  }
-
-  protected playCoverVideo(video: CoverVideoEntry['video']): void {
+  protected playCoverVideo(video: CoverVideoEntry): void {
     this.videoObject.set(video);
     this.showFullPage();
   }
 
-  private showFullPage(): void {
+  protected showFullPage(): void {
     this.muted.set(false);
     this.showFullPageVideo.set(true);
   }
@@ -259,13 +206,11 @@ export class UserProfileComponent {
 
   protected chat(): void {
     if (this.isOwn()) return;
-    this.rest();
     this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
   }
 
   protected drovante(): void {
     if (this.isOwn()) return;
-    this.rest();
     this.bus.publish('app:drovante-video', this.clientViewData());
   }
 

@@ -1,0 +1,25 @@
+import { computed, DestroyRef, ElementRef, inject, type Signal, signal, untracked } from '@angular/core';
+import { Opened } from '../../core/panels/opened';
+import { AppWindow } from '../../platform/app-window';
+
+/** Whether this component can be watched: its page is shown, nothing has opened over it, and the app is in front. */
+export function inSight(): Signal<boolean> {
+  const { nativeElement: element } = inject<ElementRef<HTMLElement>>(ElementRef);
+  const { top } = inject(Opened);
+  const window = inject(AppWindow);
+  const under = untracked(top);
+  const isInFront = signal(!window.isInBackground());
+  const isShown = signal(true);
+  // A page that isn't shown takes no room.
+  const size = new ResizeObserver(() => isShown.set(element.offsetWidth > 0));
+  size.observe(element);
+  const ends = [window.onEnterBackground(() => isInFront.set(false)), window.onLeaveBackground(() => isInFront.set(true))];
+  inject(DestroyRef).onDestroy(() => {
+    size.disconnect();
+    for (const end of ends) end();
+  });
+  return computed(() => {
+    const panel = top();
+    return isInFront() && isShown() && (!panel || panel === under || panel.contains(element));
+  });
+}

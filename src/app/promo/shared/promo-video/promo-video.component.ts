@@ -1,0 +1,112 @@
+import { afterRenderEffect, Component, computed, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
+import { IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
+import type { CoverVideoEntry, UserRecord } from '@contract/records';
+import { VideoAddress } from '../../../media/shared/video-address';
+import { inSight } from '../in-sight';
+
+/**
+ * Plays somebody's promo video. As the cover of a profile it moves behind what lies over it, and a tap asks for more; as
+ * a window it is bare; whole, it has its texts, a bar to scrub and whatever its host lays over it. It fills its place.
+ */
+@Component({
+  selector: 'promo-video',
+  imports: [IonIcon, IonSpinner, TranslatePipe],
+  templateUrl: './promo-video.component.html',
+  styleUrl: './promo-video.component.css',
+  host: { '[class]': 'form()', '[class.fitted]': 'isFitted()', '[class.turned]': 'isTurned()' },
+})
+export class PromoVideoComponent {
+  readonly user = input.required<Partial<UserRecord>>();
+  /** One of their cover videos, in place of the promo video. */
+  readonly instead = input<CoverVideoEntry | null>(null);
+  readonly form = input<'cover' | 'window' | 'whole'>('cover');
+  /** Until it is, there is a picture alone: a phone copes with two videos, the one that plays and the next. */
+  readonly loaded = input(true);
+  readonly loop = input(true);
+  /** What is wanted, and what happens: a browser may refuse to play. It rests by itself while nobody can see it. */
+  readonly playing = model(false);
+  readonly muted = model(true);
+  /** To fill the screen. */
+  readonly grow = output();
+  readonly ended = output();
+
+  private readonly addresses = inject(VideoAddress);
+  private readonly element = viewChild<ElementRef<HTMLVideoElement>>('video');
+  private readonly inSight = inSight();
+  protected readonly icons = { expandOutline, play, volumeHighOutline, volumeMuteOutline };
+
+  protected readonly source = computed(() => {
+    const { path, path_webm } = this.instead()?.video ?? { path: this.user().path_promo_video, path_webm: this.user().path_promo_video_webm };
+    return this.addresses.of(path, path_webm);
+  });
+  /** Whoever has no promo video is shown by their portrait. */
+  protected readonly picture = computed(() => {
+    const { path_promo, path_promo_video, path } = this.user();
+    return this.instead()?.image.path ?? ((path_promo_video && path_promo) || path);
+  });
+  /** Filmed with the phone on its side. */
+  protected readonly isTurned = computed(() => !this.instead() && (this.user().promo?.rotate ?? 0) > 0);
+  /** Shown whole; others fill their place. */
+  protected readonly isFitted = computed(() => {
+    const { user_promo_video_width: width = 0, user_promo_video_height: height = 0 } = this.user();
+    const size = this.instead()?.video ?? { width, height };
+    return !!this.source() && size.width >= size.height && !this.isTurned();
+  });
+
+  protected readonly waiting = linkedSignal(() => !!this.source());
+  protected readonly hasBegun = linkedSignal({ source: this.source, computation: () => false });
+  /** Without a tap of its own, a browser may play a video only if it is silent. */
+  protected readonly silenced = linkedSignal({ source: this.source, computation: () => false });
+  protected readonly seconds = signal(0);
+  protected readonly duration = signal(0);
+  private readonly buffered = signal(0);
+  protected readonly loadedPart = computed(() => `${this.duration() ? this.buffered() / this.duration() * 100 : 0}%`);
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.source();
+      this.silenced();
+      const video = this.element()?.nativeElement;
+      if (!video) return;
+      if (!this.playing() || !this.inSight()) video.pause();
+      else if (video.paused) void this.play(video);
+    });
+  }
+
+  private async play(video: HTMLVideoElement): Promise<void> {
+    if (video.error) video.load();
+    try {
+      await video.play();
+    } catch (error) {
+      const { name } = error as DOMException;
+      // Another video or a pause in between is no refusal.
+      if (name === 'AbortError') return;
+      if (name === 'NotAllowedError' && !video.muted) this.silenced.set(true);
+      else this.playing.set(false);
+    }
+  }
+
+  protected tap(): void {
+    if (this.form() === 'cover' && this.playing()) this.grow.emit();
+    else this.playing.update(playing => !playing);
+  }
+
+  protected changeVolume(): void {
+    if (this.silenced()) this.silenced.set(false);
+    else this.muted.update(muted => !muted);
+  }
+
+  protected followTime(): void {
+    if (this.form() !== 'whole') return;
+    const { currentTime, duration, buffered } = this.element()!.nativeElement;
+    this.seconds.set(currentTime);
+    this.duration.set(duration || 0);
+    this.buffered.set(buffered.length ? buffered.end(buffered.length - 1) : 0);
+  }
+
+  protected moveTo(seconds: string): void {
+    this.element()!.nativeElement.currentTime = Number(seconds);
+  }
+}

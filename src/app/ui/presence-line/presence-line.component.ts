@@ -1,0 +1,53 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isActiveNow, isThere, type Present, presenceFrame, seenAgo } from '../../core/users/presence';
+
+/** Who is there and since when: "Active now", "Last seen: 5 min"; of those who are away it says nothing, unless in words. */
+@Component({
+  selector: 'presence-line',
+  imports: [TranslatePipe],
+  template: `
+    @if (inWords()) {
+      <b>{{ word() | translate }}</b>
+      @if (isNow()) { {{ 'teraz' | translate }} }
+    } @else if (isNow()) {
+      {{ 'aktywnyTeraz' | translate }}
+    }
+    @if (lastSeen(); as seen) {
+      <small>{{ 'ostatnioOnline' | translate }}: {{ seen.value }} {{ seen.unit && (seen.unit | translate) }}</small>
+    }
+  `,
+  host: { '[class]': 'frame()', '[class.in-words]': 'inWords()', '[class.now]': 'isNow()' },
+  styles: `
+    :host {
+      color: var(--drovo-text-soft);
+    }
+    :host(.now),
+    :host(.in-words.free) {
+      color: var(--drovo-active-text);
+    }
+    :host(.in-words.taken) {
+      color: var(--drovo-busy);
+    }
+    :host(.in-words.now) b {
+      text-transform: uppercase;
+    }
+    small {
+      color: var(--drovo-text-soft);
+      font-size: inherit;
+    }
+  `,
+})
+export class PresenceLineComponent {
+  readonly of = input.required<Present>();
+  /** Begins with the presence itself: "Active", "Inactive". */
+  readonly inWords = input(false);
+
+  protected readonly frame = computed(() => presenceFrame(this.of()));
+  protected readonly word = computed(() => this.of().status_title === 'ghost' ? 'offline' : this.of().status_title ?? 'offline');
+  protected readonly isNow = computed(() => isActiveNow(this.of()));
+  protected readonly lastSeen = computed(() => {
+    const { status_title, last_login_at } = this.of();
+    return isThere(status_title) && !this.isNow() && last_login_at?.value != null ? seenAgo(last_login_at) : null;
+  });
+}
