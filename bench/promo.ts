@@ -69,8 +69,8 @@ async function swipeThrough(page: Page): Promise<Record<string, number>> {
       await page.evaluate(watchNextVideo);
       const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
         tools.send('Input.dispatchTouchEvent', { type, touchPoints });
-      await touch('touchStart', { x: 200, y: 600 });
-      for (let y = 560; y >= 400; y -= 40) await touch('touchMove', { x: 200, y });
+      await touch('touchStart', { x: 200, y: 700 });
+      for (let y = 650; y >= 300; y -= 50) await touch('touchMove', { x: 200, y });
       await touch('touchEnd');
       times.push(await page.evaluate(() => nextFrame));
     }
@@ -86,8 +86,9 @@ function watchNextVideo(): void {
   let end = Infinity;
   addEventListener('touchend', () => (end = performance.now()), { capture: true, once: true });
   globalThis.nextFrame = new Promise((resolve) => {
-    const look = (now: number): unknown => (now > end ? resolve(now - end) : next.requestVideoFrameCallback(look));
-    look(0);
+    const look = (_now: number, { presentationTime }: { presentationTime: number }): unknown =>
+      presentationTime > end ? resolve(presentationTime - end) : next.requestVideoFrameCallback(look);
+    next.requestVideoFrameCallback(look);
   });
 }
 

@@ -8,6 +8,7 @@ import { Layers } from '../../core/panels/layers';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
+import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { ChatList } from './chat-list.service';
 import { isAboutChat } from './chat-push';
 import { MessengerChannel } from './messenger-channel.service';
@@ -26,6 +27,7 @@ export class ChatHandlers implements RoomHandlers {
   private readonly router = inject(Router);
   private readonly channel = inject(MessengerChannel);
   private readonly list = inject(ChatList);
+  private readonly promos = inject(PromoPlayers);
   /** Each conversation is a layer of its own, so that nothing of one gets into the next. */
   private conversation: string | null = null;
 
@@ -48,6 +50,8 @@ export class ChatHandlers implements RoomHandlers {
     const id = Number(receiverId);
     const name = `conversation-${id}`;
     if (this.conversation !== name) this.closeConversation();
+    // Back from a profile's conversation leads to that profile, which may lie beside its promo video.
+    if (!isFromUserProfile) this.promos.close();
     this.conversation = name;
     void this.nativeStore.set('module', 'chat');
     void this.nativeStore.set('receiverId', id);

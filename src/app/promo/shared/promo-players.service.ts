@@ -1,6 +1,5 @@
 import { inject, injectAsync, Service, type Signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
@@ -30,7 +29,6 @@ const HOSTS_WITH_WINDOW: CardHost[] = ['StartPage', 'ModalSearchResultsPage'];
 @Service()
 export class PromoPlayers {
   private readonly layers = inject(Layers);
-  private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
   private readonly settings = injectAsync(() => import('./promo-player-settings.service').then(m => m.PromoPlayerSettings), { prefetch: afterStart });
 
@@ -58,12 +56,10 @@ export class PromoPlayers {
   }
 
   private async open(player: PromoPlayer, fullScreen: boolean): Promise<void> {
-    const end = this.bus.subscribe('app:chat', () => this.close());
     await (fullScreen
       ? this.layers.open(PLAYER, () => import('../video-promo-swiper-fullscreen/video-promo-swiper-fullscreen.component')
         .then(m => m.VideoPromoSwiperFullscreenComponent), { host: 'tabs', kind: 'page', inputs: { player } })
       : this.layers.open(PLAYER, () => import('../video-promo-swiper/video-promo-swiper.component')
         .then(m => m.VideoPromoSwiperComponent), { host: 'tabs', kind: 'window', inputs: { player } }));
-    end();
   }
 }

@@ -23,6 +23,7 @@ export class SwipeHint {
   forgo(): void {
     clearTimeout(this.timer);
     this.timer = undefined;
+    this.shown.set(null);
   }
 
   end(): void {

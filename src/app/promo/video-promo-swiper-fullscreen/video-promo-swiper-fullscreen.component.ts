@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import {
   afterNextRender, afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, Injector, input, linkedSignal, signal, untracked,
-  viewChild,
+  viewChild, viewChildren,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -22,6 +22,12 @@ import { PromoVideoSwiperHorizontalHeaderComponent } from '../shared/promo-video
 import { SwipeHint } from './swipe-hint';
 
 const CARD = 1;
+const SWIPING = {
+  /** A slow thumb needn't push a slide halfway. */
+  longSwipesRatio: 0.2,
+  /** Where a finger doesn't swipe. Buttons are among them otherwise, once they were tapped. */
+  focusableElements: 'input',
+};
 
 /** Promo videos over the whole screen: up and down lie those of the others in the host's list, aside each one's profile. */
 @Component({
@@ -45,6 +51,7 @@ export class VideoPromoSwiperFullscreenComponent {
 
   private readonly pagesElement = viewChild.required<ElementRef<HTMLElement>>('pages');
   private readonly videosElement = viewChild.required<ElementRef<HTMLElement>>('videos');
+  private readonly waiting = viewChildren(PromoVideoComponent);
   private readonly pages = signal<Swiper | null>(null);
   private readonly videos = signal<Swiper | null>(null);
   protected readonly icons = { contractOutline, handLeftOutline, heart, heartOutline };
@@ -91,6 +98,9 @@ export class VideoPromoSwiperFullscreenComponent {
     effect(() => {
       this.player();
       this.slideToVideo();
+    });
+    effect(() => {
+      this.player();
       this.follow(this.ids());
     });
     // The slides stand where the swiper takes them to be.
@@ -122,6 +132,7 @@ export class VideoPromoSwiperFullscreenComponent {
 
   private begin(): void {
     this.pages.set(new Swiper(this.pagesElement().nativeElement, {
+      ...SWIPING,
       resistanceRatio: 0,
       on: {
         sliderFirstMove: () => this.prepareCard(),
@@ -130,6 +141,7 @@ export class VideoPromoSwiperFullscreenComponent {
       },
     }));
     this.videos.set(new Swiper(this.videosElement().nativeElement, {
+      ...SWIPING,
       modules: [Keyboard, Mousewheel, Virtual],
       direction: 'vertical',
       nested: true,
@@ -157,6 +169,7 @@ export class VideoPromoSwiperFullscreenComponent {
 
   private change(id: number | undefined): void {
     if (!id || id === this.shownId()) return;
+    this.waiting().find(({ user }) => user().id === id)?.start();
     this.hint.forgo();
     const isDown = this.ids().indexOf(id) > this.ids().indexOf(this.shownId());
     this.way.set(isDown ? 1 : -1);

@@ -21,8 +21,8 @@ import { PromoVideoSwiperHorizontalHeaderComponent } from '../../../promo/shared
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
-import { ConnectionButtonComponent } from '../connection-button/connection-button.component';
-import { CoverHeaderComponent } from '../cover-header/cover-header.component';
+    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, PresenceLineComponent,
+    ProfileDetailsComponent, ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
 import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
 import { ProfileDetailsComponent } from '../profile-details/profile-details.component';
@@ -37,8 +37,8 @@ const FOOTER_PX = 60;
 @Component({
   selector: 'user-profile',
   imports: [
-    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, ProfileDetailsComponent,
-    ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
+    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, PresenceLineComponent,
+    ProfileDetailsComponent, ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
   ],
   templateUrl: './user-profile.component.html',
   styleUrl: './user-profile.component.css',

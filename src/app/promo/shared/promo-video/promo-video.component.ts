@@ -75,6 +75,12 @@ export class PromoVideoComponent {
     });
   }
 
+  /** Before the next drawing, which would say so, too. */
+  start(): void {
+    const video = this.element()?.nativeElement;
+    if (video) void this.play(video);
+  }
+
   private async play(video: HTMLVideoElement): Promise<void> {
     if (video.error) video.load();
     try {
