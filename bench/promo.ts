@@ -29,30 +29,30 @@ async function openBarePage(browser: Browser, town: Servers): Promise<Page> {
   await page.goto('/start-tabs');
   const { users }: { users: UserRecord[] } = await (await listing).json();
   const files = users.flatMap((user) => user.path_promo_video_webm ?? []);
-  const body = `<!doctype html><meta name="viewport" content="width=device-width">
+  // Any page of the app's origin that isn't the app.
+  await page.goto('/assets/i18n/en.json');
+  await page.setContent(`<!doctype html><meta name="viewport" content="width=device-width">
     <style>body { margin: 0 } video { position: fixed; width: 100%; height: 100%; object-fit: cover } .next { z-index: -1 }</style>
-    <video loop playsinline preload="auto"></video><video loop playsinline preload="auto" class="next"></video>
-    <script>
-      const files = ${JSON.stringify(files)};
-      let [shown, next] = document.querySelectorAll('video');
-      let place = 1;
-      shown.src = files[0];
-      next.src = files[1];
-      addEventListener('click', () => shown.play(), { once: true });
-      addEventListener('touchend', () => {
-        if (shown.paused) return;
-        [shown, next] = [next, shown];
-        shown.className = '';
-        void shown.play();
-        next.className = 'next';
-        next.pause();
-        next.src = files[++place % files.length];
-      });
-    </script>`;
-  await page.route('**/two-videos', (route) => route.fulfill({ contentType: 'text/html', body }));
-  await page.goto('/two-videos');
+    <video loop playsinline preload="auto"></video><video loop playsinline preload="auto" class="next"></video>`);
+  await page.evaluate(swapVideos, files);
   await page.touchscreen.tap(200, 400);
   return page;
+}
+
+/** Runs in the page: each swipe plays the video that waits, and has the other one load the next file. */
+function swapVideos(files: string[]): void {
+  let [shown, next] = document.querySelectorAll('video');
+  let place = 1;
+  [shown.src, next.src] = files;
+  addEventListener('click', () => void shown.play(), { once: true });
+  addEventListener('touchend', () => {
+    if (shown.paused) return;
+    [shown, next] = [next, shown];
+    void shown.play();
+    shown.className = '';
+    next.className = 'next';
+    next.src = files[++place % files.length];
+  });
 }
 
 async function swipeThrough(page: Page): Promise<Record<string, number>> {

@@ -131,8 +131,6 @@ export interface UserRecord extends UserCard {
   // Set on this device only.
   /** The full profile has been merged into this card. */
   was_loaded?: boolean;
-  path_promo_video_clear?: string;
-  path_cover_video_clear?: string;
   /** "make-deal": a price offer accepted in the chat starts the call. */
   source?: string;
   /** The agreed hourly price of such an offer. */

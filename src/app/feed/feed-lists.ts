@@ -5,8 +5,6 @@ import { EventBus } from '../core/events/event-bus';
 import { SocketChannel } from '../core/events/socket-channel';
 import { ApiUserFind } from '../core/requests/api-user-find';
 import { UserProvider } from '../core/users/user-provider';
-import { streamAddress } from '../media/shared/stream-address';
-import { ENVIRONMENT } from '../platform/environment';
 import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
 import { Toasts } from '../ui/toasts';
@@ -22,7 +20,6 @@ export class FeedLists {
   private readonly cards = inject(UsersListingService);
   private readonly user = inject(UserProvider);
   private readonly firstLists = inject(FirstLists);
-  private readonly environment = inject(ENVIRONMENT);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
@@ -39,7 +36,7 @@ export class FeedLists {
     subscriptions.add(
       this.user.usersListing.subscribe(users => {
         if (!users.length) return;
-        this.standard.show({ users: users.map(this.prepared), counter: this.user.usersListingCounter() });
+        this.standard.show({ users, counter: this.user.usersListingCounter() });
         void this.remember(users);
         // They were asked for before anything could be heard.
         void this.socket.connected().then(() => this.renewAll());
@@ -122,7 +119,7 @@ export class FeedLists {
   async feature(id: number): Promise<UserRecord> {
     const database = await this.database();
     await database.users.removeUser(id);
-    const user = this.prepared(await database.users.loadUserById(id));
+    const user = await database.users.loadUserById(id);
     this.cards.appendUserToListing(user);
     this.standard.remove(id);
     this.standard.add(id);
@@ -143,12 +140,9 @@ export class FeedLists {
     return new UserList(this.cards, async restart => {
       const { users, counter } = await this.find.findUsersListing({ type }, restart && type === 'favourite', restart);
       void this.remember(users);
-      return { users: users.map(this.prepared), counter };
+      return { users, counter };
     }, longest);
   }
-
-  private readonly prepared = (user: UserRecord): UserRecord =>
-    user.path_promo_video ? { ...user, path_promo_video_clear: streamAddress(this.environment, user.path_promo_video) } : user;
 
   private async remember(users: UserRecord[]): Promise<void> {
     const database = await this.database();

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { type CardHost, UserCardComponent } from '../../feed/shared/user-card/user-card.component';
+import type { PromoListing } from '../../promo/shared/promo-players.service';
 import { NearDirective } from '../../ui/near.directive';
 
 const CHUNK = 10;
@@ -19,7 +20,7 @@ const HINT_MS = 300;
     </button>
     <div class="cards" #cards>
       @for (user of shown(); track user.id) {
-        <user-card [u]="user" [pageName]="pageName()" />
+        <user-card [u]="user" [pageName]="pageName()" [listing]="listing" />
       }
       @if (shown().length < users().length) {
         <span (near)="count.set(count() + chunk)" [after]="count()"></span>
@@ -39,6 +40,10 @@ export class CardStripComponent {
   protected readonly count = linkedSignal(() => (this.whose(), CHUNK));
   protected readonly shown = computed(() => this.users().slice(0, this.count()));
   protected readonly chunk = CHUNK;
+  protected readonly listing: PromoListing = {
+    users: this.users,
+    show: id => this.center(this.shown().findIndex(user => user.id === id), 'instant'),
+  };
   protected readonly icon = closeOutline;
 
   constructor() {

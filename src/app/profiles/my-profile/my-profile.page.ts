@@ -14,6 +14,7 @@ import { OwnVideos } from '../../drovante/shared/own-video/own-videos.service';
 import { CircleProgressUploadComponent } from '../../media/shared/circle-progress-upload/circle-progress-upload.component';
 import { Uploads } from '../../media/shared/uploads.service';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
+import { PromoVideoComponent } from '../../promo/shared/promo-video/promo-video.component';
 import { PromoVideoEditor } from '../../promo/shared/promo-video-editor.service';
 import { SettingsMenu } from '../../settings/shared/settings-menu.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
@@ -23,7 +24,6 @@ import { ConnectionButtonComponent } from '../shared/connection-button/connectio
 import { CoverHeaderComponent } from '../shared/cover-header/cover-header.component';
 import { DrovoCode } from '../shared/drovo-code.service';
 import { Gallery } from '../shared/gallery.service';
-import { ProfileCoverComponent } from './profile-cover/profile-cover.component';
 import { ProfileDetailsComponent } from '../shared/profile-details/profile-details.component';
 import { ProfilePanelComponent } from '../shared/profile-panel/profile-panel.component';
 
@@ -35,7 +35,7 @@ const HEADER_PX = 200;
   selector: 'page-my-profile',
   imports: [
     ConnectionButtonComponent, CircleProgressUploadComponent, CoverHeaderComponent, IonContent, IonIcon, IonRefresher, IonRefresherContent,
-    OwnStatusComponent, ProfileCoverComponent, ProfileDetailsComponent, ProfilePanelComponent, TranslatePipe,
+    OwnStatusComponent, ProfileDetailsComponent, ProfilePanelComponent, PromoVideoComponent, TranslatePipe,
   ],
   templateUrl: './my-profile.page.html',
   styleUrl: './my-profile.page.css',

@@ -1,10 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { checkmark, languageOutline, locationOutline } from 'ionicons/icons';
+import { languageOutline, locationOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { Overlays } from '../../../core/panels/overlays';
-import { presenceFrame } from '../../../core/users/presence';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 
@@ -26,7 +25,6 @@ export class ProfilePanelComponent {
   /** There is a cover above, and more to tell than a name. */
   readonly showcase = input(true);
 
-  protected readonly frame = computed(() => presenceFrame(this.user()));
   protected readonly place = computed(() => this.user().location || this.user().location_short);
   protected readonly languages = computed(() => this.user().languages?.map(({ title }) => title).join(' | ') || ' - ');
   /** Of six places. */
@@ -34,7 +32,7 @@ export class ProfilePanelComponent {
     const { rating_value = 0, rating_counter } = this.user();
     return rating_counter ? `${rating_value / 6 * 100}%` : '0%';
   });
-  protected readonly icons = { checkmark, languageOutline, locationOutline };
+  protected readonly icons = { languageOutline, locationOutline };
 
   protected openLogoProfile(): void {
     const { path } = this.user();

@@ -1,14 +1,12 @@
 import { afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { IonIcon, IonRippleEffect } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import {
-  chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, play, sendOutline, videocamOutline,
-} from 'ionicons/icons';
+import { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, sendOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { Panel } from '../../../core/panels/panel';
-import { callButton, isActiveNow, isThere, presenceFields, presenceFrame, seenAgo } from '../../../core/users/presence';
+import { callButton, presenceFields } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
@@ -19,10 +17,10 @@ import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
 import { PromoVideoComponent } from '../../../promo/shared/promo-video/promo-video.component';
 import { PromoVideoSwiperHorizontalHeaderComponent } from '../../../promo/shared/promo-video-swiper-horizontal-header/promo-video-swiper-horizontal-header.component';
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
-import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
-    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, PresenceLineComponent,
-    ProfileDetailsComponent, ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
+import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
+import { ConnectionButtonComponent } from '../connection-button/connection-button.component';
+import { CoverHeaderComponent } from '../cover-header/cover-header.component';
 import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
 import { ProfileDetailsComponent } from '../profile-details/profile-details.component';
@@ -37,7 +35,7 @@ const FOOTER_PX = 60;
 @Component({
   selector: 'user-profile',
   imports: [
-    AvatarComponent, ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, PresenceLineComponent,
+    ConnectionButtonComponent, CoverHeaderComponent, FailurePanelComponent, IonIcon, IonRippleEffect, PresenceLineComponent,
     ProfileDetailsComponent, ProfilePanelComponent, PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent, TranslatePipe,
   ],
   templateUrl: './user-profile.component.html',
@@ -62,9 +60,7 @@ export class UserProfileComponent {
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
 
-  protected readonly icons = {
-    chatbubbleOutline, chevronBack, closeOutline, ellipsisVertical, heart, heartOutline, play, sendOutline, videocamOutline,
-  };
+  protected readonly icons = { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, sendOutline };
 
   protected readonly clientViewData = linkedSignal(() => ({ ...this.clientViewDataInput() }));
   private readonly id = computed(() => this.clientViewDataInput().id);
@@ -85,12 +81,6 @@ export class UserProfileComponent {
   protected readonly muted = signal(true);
   protected readonly playing = linkedSignal(() => this.showFullPageVideo() || (this.inSight() && !this.isPastCover()));
 
-  protected readonly frame = computed(() => presenceFrame(this.clientViewData()));
-  protected readonly isNow = computed(() => isActiveNow(this.clientViewData()));
-  protected readonly lastSeen = computed(() => {
-    const { status_title, last_login_at } = this.clientViewData();
-    return isThere(status_title) && !this.isNow() && last_login_at?.value != null ? seenAgo(last_login_at) : null;
-  });
   protected readonly videoButton = computed(() => callButton(this.clientViewData(), this.isBlocked()));
   protected readonly following = signal(false);
 
