@@ -65,7 +65,7 @@ test('ola sees at once that bartek leaves and comes back', async ({ person }) =>
   await expect(his.locator('.video.ready')).toBeVisible();
   await chooseStatus(bartek, 'Invisible');
   await expect(his).toContainText('Inactive');
-  await expect(bartek.locator('page-own-account-placeholder ion-button').first()).toHaveText('Invisible');
+  await expect(bartek.locator('own-status button')).toHaveText('Invisible');
 
   await chooseStatus(bartek, 'Active');
   await expect(his.locator('.video.ready')).toBeVisible();
@@ -168,7 +168,7 @@ test.describe('without a network', () => {
     await ola.context().setOffline(true);
     servers.control.dropSockets('ola');
     await chooseStatus(bartek, 'Inactive');
-    await expect(bartek.locator('page-own-account-placeholder ion-button').first()).toHaveText('Inactive');
+    await expect(bartek.locator('own-status button')).toHaveText('Inactive');
     await ola.context().setOffline(false);
     await expect(card(ola, 'bartek').locator('.video.unavailable')).toBeVisible();
   });
