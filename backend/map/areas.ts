@@ -2,7 +2,7 @@
 import type { MapMarker } from '../../contract/replies.ts';
 import { readFilter, search } from '../search.ts';
 import type { Backend } from '../server/backend.ts';
-import { bigCities, countryAt, placeOfLanguage } from '../town/places.ts';
+import { bigCities, countryAt, placeOfLanguage, plain } from '../town/places.ts';
 import type { Person } from '../town/town.ts';
 import { visibleDrovantes } from '../town/visible.ts';
 
@@ -47,9 +47,9 @@ export function mapAreas(backend: Backend): void {
 
   /** The big cities, and the smaller places where somebody lives, as the app's own map reads them. */
   backend.publicRoute('GET /place/towns', () => {
-    const known = new Set(bigCities.map(({ name }) => name));
+    const known = new Set(bigCities.map(({ name }) => plain(name)));
     const homes = [...backend.town.people.values()].flatMap(({ profile: { location_short: name, latitude, longitude } }) =>
-      name && !known.has(name) && latitude !== null && longitude !== null ? [{ name, latitude, longitude, inhabitants: 0 }] : []);
+      name && !known.has(plain(name)) && latitude !== null && longitude !== null ? [{ name, latitude, longitude, inhabitants: 0 }] : []);
     return {
       type: 'FeatureCollection',
       features: [...bigCities, ...homes].map(({ name, inhabitants, latitude, longitude }) =>

@@ -10,7 +10,7 @@ import type { CardHost } from '../../feed/shared/user-card/user-card.component';
 import { onUserChange } from '../../feed/shared/user-changes';
 import type { Coordinates } from '../../platform/geolocation';
 import { Subscriptions } from '../../platform/listeners';
-import { MapComponent, type MapGroup, type MapPin, type MapRest } from '../../platform/map/map.component';
+import { MapComponent, type MapPin, type MapRest } from '../../platform/map/map.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Toasts } from '../../ui/toasts';
 import { CardStripComponent } from '../card-strip/card-strip.component';
@@ -131,8 +131,8 @@ export class PeopleMapComponent {
     this.openCards(this.usersOf([id]));
   }
 
-  protected openGroup({ pins, latitude, longitude }: MapGroup): void {
-    this.openCards(this.usersOf(pins.map(({ id }) => id)), { latitude, longitude });
+  protected openGroup(pins: MapPin[]): void {
+    this.openCards(this.usersOf(pins.map(({ id }) => id)), pins[0]);
   }
 
   private usersOf(ids: number[]): UserRecord[] {

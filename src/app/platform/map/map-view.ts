@@ -4,7 +4,7 @@ import worker from 'maplibre-gl/dist/maplibre-gl-worker.mjs' with { loader: 'fil
 import type { Environment } from '../environment';
 import type { Coordinates } from '../geolocation';
 import { Glides } from './glides';
-import type { MapGroup, MapPin, MapRest, MapTarget } from './map.component';
+import type { MapPin, MapRest, MapTarget } from './map.component';
 import { type Colours, outline } from './outline';
 import { picture, SHARPNESS } from './pictures';
 
@@ -29,7 +29,7 @@ interface Options {
   title: string;
   camera: Camera;
   tapped(pin: MapPin): void;
-  opened(group: MapGroup): void;
+  opened(pins: MapPin[], isClosest: boolean): void;
   rested(rest: MapRest): void;
   drawn(targets: MapTarget[]): void;
 }
@@ -165,15 +165,9 @@ export class MapView {
     if (!target) return;
     const { id, cluster_id, point_count } = target.feature.properties;
     if (!cluster_id) return this.options.tapped(this.pins.get(id)!);
-    const { lng: longitude, lat: latitude } = this.map.unproject([target.x, target.y]);
-    const source = this.source('pins')!;
-    if (this.map.getZoom() < GREATEST_ZOOM) {
-      const zoom = Math.min(await source.getClusterExpansionZoom(cluster_id), GREATEST_ZOOM);
-      this.map.easeTo({ center: [longitude, latitude], zoom });
-      return;
-    }
-    const members = await source.getClusterLeaves(cluster_id, point_count, 0);
-    this.options.opened({ latitude, longitude, pins: members.flatMap(({ properties }) => this.pins.get(properties!['id']) ?? []) });
+    const members = await this.source('pins')!.getClusterLeaves(cluster_id, point_count, 0);
+    const pins = members.flatMap(({ properties }) => this.pins.get(properties!['id']) ?? []);
+    this.options.opened(pins, this.map.getZoom() === GREATEST_ZOOM);
   }
 
   /** Pins and groups, there or everywhere. Where tiles meet, one is in both. */

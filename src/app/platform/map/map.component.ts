@@ -19,11 +19,6 @@ export interface MapPin extends Coordinates {
   ring?: string;
 }
 
-/** Pins at one point. */
-export interface MapGroup extends Coordinates {
-  pins: MapPin[];
-}
-
 export interface MapRest {
   bounds: MapBounds;
   zoom: number;
@@ -60,8 +55,8 @@ export class MapComponent {
   /** The ends of a dotted line. One that lies on a pin glides with it. */
   readonly line = input<readonly [Coordinates, Coordinates] | null>(null);
   readonly pinTap = output<MapPin>();
-  /** Only at the greatest zoom; before, the map comes closer. */
-  readonly groupTap = output<MapGroup>();
+  /** Pins at one point: only at the greatest zoom is there no way to come closer. */
+  readonly groupTap = output<MapPin[]>();
   readonly rested = output<MapRest>();
   /** The map can't be loaded, or the device can't draw it. */
   readonly missing = output();
@@ -119,7 +114,7 @@ export class MapComponent {
       title: this.translate.instant('mapa') as string,
       camera: this.camera,
       tapped: pin => this.pinTap.emit(pin),
-      opened: group => this.groupTap.emit(group),
+      opened: (pins, isClosest) => isClosest ? this.groupTap.emit(pins) : this.fit(pins),
       rested: rest => this.rested.emit(rest),
       drawn: targets => this.targets.set(targets),
     });

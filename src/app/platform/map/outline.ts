@@ -1,4 +1,4 @@
-import type { Polygon } from 'geojson';
+import type { MultiPolygon, Polygon, Position } from 'geojson';
 import type { StyleSpecification } from 'maplibre-gl';
 import { feature } from 'topojson-client';
 import world from 'world-atlas/countries-110m.json';
@@ -17,6 +17,10 @@ export interface Colours {
 }
 
 const countries = feature(world, world.objects.countries);
+for (const { geometry } of countries.features) {
+  const { coordinates } = geometry as Polygon | MultiPolygon;
+  for (const ring of coordinates.flat(geometry.type === 'Polygon' ? 0 : 1) as Position[][]) joinAtDateLine(ring);
+}
 const EARTH: Polygon = { type: 'Polygon', coordinates: [[[-180, -85], [180, -85], [180, 85], [-180, 85], [-180, -85]]] };
 
 /** So close, the coasts are too rough to be true: there is plain ground, and then a grid, so that one sees somebody move. */
@@ -51,10 +55,17 @@ export function outline({ content }: Colours, towns: string): StyleSpecification
           'text-field': ['get', 'name'], 'text-font': ['sans-serif'], 'text-size': 12, 'text-anchor': 'top', 'text-offset': [0, 0.9],
           'symbol-sort-key': ['-', ['get', 'inhabitants']],
         },
-        paint: { 'text-color': colour('administrative.locality', 'labels.text.fill') },
+        // Those at the coast stand over water.
+        paint: { 'text-color': colour('administrative.locality', 'labels.text.fill'), 'text-halo-color': land, 'text-halo-width': 1.5 },
       },
     ],
   };
+}
+
+/** Of a country on both sides, the border would lead back around the earth. The Antarctic does go around it. */
+function joinAtDateLine(ring: Position[]): void {
+  const crossings = ring.filter(([longitude], index) => index && Math.abs(longitude! - ring[index - 1]![0]!) > 180);
+  if (crossings.length === 2) for (const point of ring) if (point[0]! < 0) point[0]! += 360;
 }
 
 const colourOf = ({ stylers }: ColourRule): boolean => stylers.some(({ color }) => color);
