@@ -74,6 +74,8 @@ async function show({ page, button, drawn }: Side): Promise<Record<string, numbe
     await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
     const time = await page.evaluate(timeUntil, { button, drawn });
     await page.waitForTimeout(2_000);
+    // Drawn without a graphics card, a map keeps a slowed-down main thread busy all the time.
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
     await tools.send('Performance.enable');
     const busy = async () => (await tools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
     await page.mouse.move(215, 450);
@@ -82,6 +84,7 @@ async function show({ page, button, drawn }: Side): Promise<Record<string, numbe
     const begin = performance.now();
     for (let step = 0; performance.now() - begin < MOVING_MS; step++) {
       await page.mouse.move(215 + 150 * Math.sin(step / 20), 450 + 200 * Math.sin(step / 33));
+      await page.waitForTimeout(16);
     }
     const seconds = (performance.now() - begin) / 1_000;
     return { [SHOWN]: time, [BUSY]: (((await busy()) - before) * 1_000) / seconds };
