@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 
 const MAP = 'start-tabs/tabs/maps';
 const WARSAW = { latitude: 52.2297, longitude: 21.0122 };
-const LUBLIN = { latitude: 51.25, longitude: 22.57 };
+const OLSZTYN = { latitude: 53.78, longitude: 20.49 };
 
 const pin = (page: Page, name: string) => page.locator('app-map').getByRole('button', { name, exact: true });
 
@@ -50,11 +50,11 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
 
   servers.control.emit('ola', 'user-status-change', { user1: 1, user2: 2, status: 'taken' });
   await expect.poll(() => colour(ola, 'bartek')).toBe('red');
-  await bartek.context().setGeolocation(LUBLIN);
-  await expect.poll(async () => (await pin(ola, 'bartek').boundingBox())!.y).toBeGreaterThan(home.y + 20);
+  await bartek.context().setGeolocation(OLSZTYN);
+  await expect.poll(async () => (await pin(ola, 'bartek').boundingBox())!.y).toBeLessThan(home.y - 20);
   await pin(ola, 'bartek').click();
   await expect(ola.locator('card-strip user-card')).toContainText('bartek');
-  expect(await colour(ola, 'bartek')).toBe('blue');
+  await expect.poll(() => colour(ola, 'bartek')).toBe('blue');
   await ola.locator('card-strip').getByRole('button', { name: 'Zamknij' }).click();
   await expect.poll(() => colour(ola, 'bartek')).toBe('red');
 
@@ -69,7 +69,7 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
 test('Two at one point open both cards, once the map can come no closer', async ({ person, servers }) => {
   const { town } = servers.backend;
   for (const nick of ['bartek', 'marek']) {
-    town.byNick(nick)!.position = { ...LUBLIN, until: Infinity, valid_until_with_user_timezone: '2999-01-01 00:00:00' };
+    town.byNick(nick)!.position = { ...OLSZTYN, until: Infinity, valid_until_with_user_timezone: '2999-01-01 00:00:00' };
   }
   const ola = await person('ola', { language: 'pl', route: MAP });
   await pin(ola, '2').click({ timeout: 20_000 });
