@@ -25,7 +25,7 @@ export class MapPeople {
       while (this.next) {
         const { view, anew } = this.next;
         this.next = null;
-        this.usermarkers.update(markers => markers.filter(isIn(view)));
+        if (!this.usermarkers().every(isIn(view))) this.usermarkers.update(markers => markers.filter(isIn(view)));
         const ids = anew ? [] : this.usermarkers().map(({ id }) => id);
         const { users } = await this.ask(ids, view.lat0, view.lng0, view.lat1, view.lng1);
         if (anew) this.clear();
@@ -39,6 +39,8 @@ export class MapPeople {
 
   /** A newer record takes the place of the one before. */
   add(markers: readonly MapMarker[]): void {
+    // The map would draw itself anew.
+    if (!markers.length) return;
     this.usermarkers.update(known => [...new Map([...known, ...markers].map(marker => [marker.id, marker])).values()]);
   }
 

@@ -38,15 +38,17 @@ interface Options {
 export class MapView {
   private readonly map: MapLibreMap;
   private readonly glides = new Glides();
+  private readonly towns: string;
   private pins = new Map<number, MapPin>();
   private grid = 0;
   private hasLine = false;
   private frame = 0;
 
   constructor(container: HTMLElement, buttons: HTMLElement, colours: Colours, private readonly environment: Environment, private readonly options: Options) {
+    this.towns = `${environment.apiServerURL}/api/place/towns`;
     const map = this.map = new MapLibreMap({
       container, ...options.camera, fitBoundsOptions: FIT,
-      style: this.style(colours),
+      style: environment.mapStyle || outline(colours),
       transformStyle: (_before, style) => this.withPins(style),
       locale: { 'Map.Title': options.title },
       minZoom: 2, maxZoom: GREATEST_ZOOM, maxBounds: [-180, -85, 180, 85], renderWorldCopies: false,
@@ -60,6 +62,8 @@ export class MapView {
       const image = await picture(address!, colour?.startsWith('--') ? token(colour) : colour);
       if (!map.hasImage(id)) map.addImage(id, image, { pixelRatio: SHARPNESS });
     });
+    // Letters take long to draw: people come first.
+    map.once('idle', () => void this.source('towns')?.setData(this.towns));
     // Without its towns it still is a map.
     map.on('error', ({ error }) => console.warn(error.message));
 
@@ -88,7 +92,7 @@ export class MapView {
   }
 
   paint(colours: Colours): void {
-    this.map.setStyle(this.style(colours));
+    this.map.setStyle(this.environment.mapStyle || outline(colours, this.towns));
   }
 
   move({ bounds, ...camera }: Camera): void {
@@ -136,11 +140,6 @@ export class MapView {
   private place(key: number): [number, number] {
     const { latitude, longitude } = this.glides.place(key);
     return [longitude, latitude];
-  }
-
-  private style(colours: Colours): StyleSpecification | string {
-    const { mapStyle, apiServerURL } = this.environment;
-    return mapStyle || outline(colours, `${apiServerURL}/api/place/towns`);
   }
 
   /** Over whatever map lies below. */

@@ -26,8 +26,8 @@ const EARTH: Polygon = { type: 'Polygon', coordinates: [[[-180, -85], [180, -85]
 /** So close, the coasts are too rough to be true: there is plain ground, and then a grid, so that one sees somebody move. */
 const [GROUND_ZOOM, STREETS_ZOOM] = [9, 12];
 
-/** The world without a map service. `towns` is the address of their names. */
-export function outline({ content }: Colours, towns: string): StyleSpecification {
+/** The world without a map service. `towns` is the address of their names, once there is time for them. */
+export function outline({ content }: Colours, towns?: string): StyleSpecification {
   const colour = (featureType: string, elementType: string): string =>
     content.findLast(rule => covers(rule.featureType, featureType) && covers(rule.elementType, elementType) && colourOf(rule))?.stylers
       .find(({ color }) => color)?.color ?? 'transparent';
@@ -37,7 +37,7 @@ export function outline({ content }: Colours, towns: string): StyleSpecification
     sources: {
       countries: { type: 'geojson', data: countries },
       earth: { type: 'geojson', data: EARTH },
-      towns: { type: 'geojson', data: towns },
+      towns: { type: 'geojson', data: towns ?? { type: 'FeatureCollection', features: [] } },
     },
     layers: [
       { id: 'water', type: 'background', paint: { 'background-color': colour('water', 'geometry.fill') } },
