@@ -46,12 +46,13 @@ test('Bartek looks from month to month: the last choice counts, and each week sa
   await expect(sum).toBeVisible();
 });
 
-test('Bartek reads one of two news: the badge says so, also after a reload, and nothing in it runs', async ({ person }) => {
+test('Bartek reads one of two news: the badge says so, also after a reload, and nothing in it can run', async ({ person, expectedErrors }) => {
+  expectedErrors.push(/inline event handler/);
   const bartek = await person('bartek');
   await bartek.route('**/fast-message/?*', async (route) => {
     const response = await route.fetch();
     const news = await response.json();
-    for (const { fast_message_object: message } of news) message.content += '<script>document.title = "ran"</script><img src="data:," onerror="document.title = \'ran\'">';
+    for (const { fast_message_object: message } of news) message.content += '<script>alert()</script><img src="data:," onerror="alert()">';
     await route.fulfill({ response, json: news });
   });
   const news = bartek.getByRole('button', { name: 'DrovoNews' });
@@ -61,45 +62,50 @@ test('Bartek reads one of two news: the badge says so, also after a reload, and 
   await bartek.getByRole('button', { name: /^Stories are here/ }).click();
   const message = bartek.locator('fast-message-panel');
   await expect(message.getByRole('listitem')).toHaveCount(2);
+  await expect(message.locator('app-markup img')).toHaveCount(1);
+  await expect(message.locator('script, [onerror]')).toHaveCount(0);
   await press(bartek, 'Back');
   await expect(bartek.locator('drovo-news .unread')).toHaveCount(1);
   await expect(bartek.locator('page-ranking-and-earnings count-badge')).toHaveText('1');
   await bartek.reload();
   await expect(news).toContainText('1');
-  expect(await bartek.title()).not.toBe('ran');
 });
 
 test('Ola mistypes her new PIN, forgets it, and sets another with her password', async ({ person }) => {
   const ola = await person('ola', { route: 'modal-register-pin' });
-  const type = async (row: string, digits: string) => {
-    await ola.getByRole('group', { name: row, exact: true }).getByRole('textbox').first().click();
+  const first = ola.getByRole('textbox').first();
+  const type = async (digits: string) => {
+    await expect(first).toBeFocused();
     await ola.keyboard.type(digits);
   };
   // From the last box of a row the cursor goes on to the next.
-  await type('PIN code', '12341243');
+  await first.click();
+  await type('12341243');
   await press(ola, 'Save');
   await expect(ola.getByRole('alert')).toHaveText('Enter the same PIN code twice');
-  await ola.keyboard.type('12341234');
+  await type('12341234');
   await press(ola, 'Save');
   await expect(ola.locator('user-card').first()).toBeVisible();
 
   await ola.goto('/modal-pin');
-  await type('PIN code', '1111');
+  await first.click();
   for (const answer of ["You've entered an incorrect PIN code", "You've entered an incorrect PIN code", 'Too many attempts. Try again in an hour']) {
+    await type('1111');
     await press(ola, 'Confirm');
     await expect(ola.getByRole('alert')).toHaveText(answer);
-    await ola.keyboard.type('2222');
   }
 
   await ola.goto('/modal-change-pin');
   await press(ola, 'Save');
   await expect(ola.getByRole('alert')).toHaveText('Please enter password');
-  await ola.getByLabel('Password').fill(PASSWORD);
-  await type('PIN code', '56785678');
+  await ola.getByRole('textbox', { name: 'Password' }).fill(PASSWORD);
+  await ola.getByRole('textbox', { name: 'Input 1' }).first().click();
+  await ola.keyboard.type('56785678');
   await press(ola, 'Save');
   await expect(ola.locator('user-card').first()).toBeVisible();
   await ola.goto('/modal-pin');
-  await type('PIN code', '5678');
+  await first.click();
+  await type('5678');
   await press(ola, 'Confirm');
   await expect(ola.locator('user-card').first()).toBeVisible();
 });

@@ -138,6 +138,6 @@ export const ledger = ofTown(town => {
   }
   add('zoe', 20, 2, 'promo-code', true);
   const bartek = town.byNick('bartek');
-  if (bartek) book.pay(bartek.id, null, 5000, 'payout', { at: Date.now() - 35 * DAY_MS });
+  if (bartek && book.balance(bartek.id).main > 5000) book.pay(bartek.id, null, 5000, 'payout', { at: Date.now() - 35 * DAY_MS });
   return book;
 });

@@ -18,7 +18,7 @@ const WEEKS = ['1-7', '8-14', '15-21', '22-28', '29-31'].map(label => ({ label, 
     <div class="plot">
       <canvas #canvas aria-hidden="true"></canvas>
       @if (weeks() && isEmpty()) {
-        <p role="status">{{ 'brakDanych' | translate }}</p>
+        <p role="status" dir="auto">{{ 'brakDanych' | translate }}</p>
       }
     </div>
     <div class="weeks">
@@ -83,7 +83,7 @@ export class EarningsChartComponent {
       labels: this.shown().map(({ label }) => label),
       datasets: [{ data: this.shown().map(({ value }) => value), backgroundColor: colours, borderRadius: { topLeft: 8, topRight: 8 } }],
     };
-    const options = this.options(colour('chart-grid'), colour('text-soft'));
+    const options = { ...this.options(colour('chart-grid'), colour('text-soft')), font: { family: styles.fontFamily } };
     if (!this.chart) this.chart = new Chart(canvas, { type: 'bar', data, options });
     else {
       Object.assign(this.chart, { data, options });

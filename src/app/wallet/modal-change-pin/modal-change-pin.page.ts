@@ -6,7 +6,7 @@ import { ApiPin } from '../shared/api-pin';
 @Component({
   selector: 'page-modal-change-pin',
   imports: [PinFormComponent],
-  template: '<pin-form title="zmienPin" [needsPassword]="true" [send]="send" />',
+  template: '<pin-form heading="zmienPin" [needsPassword]="true" [send]="send" />',
 })
 export class ModalChangePinPage {
   private readonly api = inject(ApiPin);

@@ -6,7 +6,7 @@ import { ApiPin } from '../shared/api-pin';
 @Component({
   selector: 'page-modal-pin',
   imports: [PinFormComponent],
-  template: '<pin-form title="podajPin" button="zatwierdz" [isNew]="false" [send]="send" />',
+  template: '<pin-form heading="podajPin" button="zatwierdz" [isNew]="false" [send]="send" />',
 })
 export class ModalPinPage {
   private readonly api = inject(ApiPin);

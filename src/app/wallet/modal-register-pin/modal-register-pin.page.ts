@@ -6,7 +6,7 @@ import { ApiPin } from '../shared/api-pin';
 @Component({
   selector: 'page-modal-register-pin',
   imports: [PinFormComponent],
-  template: '<pin-form title="ustawPin" [send]="send" />',
+  template: '<pin-form heading="ustawPin" [send]="send" />',
 })
 export class ModalRegisterPinPage {
   private readonly api = inject(ApiPin);

@@ -1,6 +1,7 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { WalletEntry } from '@contract/records';
+import { Panel } from '../../core/panels/panel';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { TransactionRowComponent } from '../transaction-row/transaction-row.component';
 
@@ -13,7 +14,7 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
       @if (transactions().length) {
         <div role="list">
           @for (entry of transactions(); track entry.id) {
-            <transaction-row [entry]="entry" [short]="true" />
+            <transaction-row [entry]="entry" [short]="true" (left)="panel.close()" />
           }
         </div>
       } @else {
@@ -23,5 +24,6 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
   `,
 })
 export class MonthHistoryComponent {
+  protected readonly panel = inject(Panel);
   readonly transactions = input.required<readonly WalletEntry[]>();
 }

@@ -30,7 +30,7 @@ export class PinFormComponent {
   protected readonly form = new Form();
 
   /** Dictionary keys. */
-  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
   readonly button = input('zapisz');
   /** A new PIN is entered twice. */
   readonly isNew = input(true);

@@ -51,6 +51,9 @@ import { SheetComponent } from '../../ui/sheet/sheet.component';
       border-radius: 50%;
       object-fit: cover;
     }
+    .text b {
+      white-space: normal;
+    }
     strong {
       color: var(--drovo-promo);
     }

@@ -3,6 +3,7 @@ import { IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, trophyOutline } from 'ionicons/icons';
 import { UserProvider } from '../../core/users/user-provider';
+import { NativeBridge } from '../../platform/native-bridge';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
 import { DrovoNewsComponent } from '../drovo-news/drovo-news.component';
@@ -39,4 +40,10 @@ export class RankingAndEarningsPage {
   readonly promoCoins = input(false);
   protected readonly unread = inject(UserProvider).fastMessageCounter;
   protected readonly icons = { barChartOutline, trophyOutline };
+
+  constructor() {
+    const native = inject(NativeBridge);
+    // The phone's notices about what is read here.
+    for (const notice of ['ranking_messages', 'promo_coin_messages', 1212, 1313] as const) native.clearNotice(notice);
+  }
 }

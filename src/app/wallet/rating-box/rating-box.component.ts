@@ -24,7 +24,7 @@ const MOST = 6;
       display: flex;
       flex-wrap: wrap;
       align-items: center;
-      justify-content: space-between;
+      justify-content: center;
       gap: 12px 20px;
       padding: 16px;
       border-radius: var(--drovo-radius);
