@@ -21,10 +21,14 @@ import { ApiWallet } from '../shared/api-wallet';
           <ion-spinner name="crescent" aria-hidden="true" />
         }
         <p>
-          <b>{{ (payment.status === 'error' ? 'Odrzucone' : 'przetwarzanieFilmu') | translate }}</b>
-          <time class="soft"><bdi dir="ltr">{{ payment.created_at }}</bdi></time>
-          <span>{{ 'doladowanieKonta' | translate }}</span>
-          <strong><bdi dir="ltr">{{ '$' }} {{ payment.amount | amount }}</bdi></strong>
+          <span>
+            <b>{{ (payment.status === 'error' ? 'Odrzucone' : 'przetwarzanieFilmu') | translate }}</b>
+            <time class="soft"><bdi dir="ltr">{{ payment.created_at }}</bdi></time>
+          </span>
+          <span>
+            {{ 'doladowanieKonta' | translate }}
+            <strong><bdi dir="ltr">{{ '$' }} {{ payment.amount | amount }}</bdi></strong>
+          </span>
         </p>
         @if (payment.status === 'error') {
           <button type="button" class="icon-button" [attr.aria-label]="'zamknij' | translate" (click)="setVisibilityOfProcessingPayment(payment.id)">
@@ -62,9 +66,14 @@ import { ApiWallet } from '../shared/api-wallet';
     p {
       display: grid;
       flex: 1;
-      grid-template-columns: 1fr auto;
-      gap: 2px 12px;
+      gap: 2px;
       margin: 0;
+    }
+    span {
+      display: flex;
+      align-items: baseline;
+      justify-content: space-between;
+      gap: 12px;
     }
     b,
     strong {
@@ -75,7 +84,7 @@ import { ApiWallet } from '../shared/api-wallet';
     }
     time,
     strong {
-      text-align: end;
+      flex: none;
       font-variant-numeric: tabular-nums;
     }
   `,
