@@ -284,8 +284,8 @@ export interface PromoStoryGroup {
   watched: boolean;
 }
 
-/** The five prepared reply texts. */
-export type FastReply = Record<`content${1 | 2 | 3 | 4 | 5}`, string>;
+/** The five prepared reply texts, as far as they are written. */
+export type FastReply = Record<`content${1 | 2 | 3 | 4 | 5}`, string | null>;
 
 /** The server's own history answers flags as "0" and "1". */
 export type SearchFlag = boolean | '0' | '1';

@@ -35,8 +35,8 @@ export interface Reaction {
 export class PromoStories {
   private readonly list: Story[] = [];
   private nextId = 1;
-  /** By owner: up to when the reactions have been seen, in ms. */
-  private readonly seenUntil = new Map<number, number>();
+  /** By owner: when the reactions were last looked at, and when the time before that, in ms. */
+  private readonly looks = new Map<number, { last: number; before: number }>();
   /** "<owner> <reacting user>": when each fast reply went out, in ms. */
   private readonly answers = new Map<string, number[]>();
   readonly fastReplies = new Map<number, FastReply>();
@@ -65,24 +65,36 @@ export class PromoStories {
     this.list.splice(this.list.indexOf(story), 1);
   }
 
-  /** The latest first. */
+  /** What somebody has watched and liked. */
+  forget(userId: number): void {
+    for (const { watchedBy, votes } of this.list) {
+      watchedBy.delete(userId);
+      votes.delete(userId);
+    }
+  }
+
+  /** The latest first. New are those that came since the look before this one. */
   reactions(owner: number): Reaction[] {
     const byUser = new Map<number, number[]>();
     for (const { votes } of this.of(owner)) {
       for (const [from, at] of votes) byUser.set(from, [...byUser.get(from) ?? [], at]);
     }
-    const seen = this.seenUntil.get(owner) ?? 0;
-    return [...byUser].map(([from, times]) => ({ from, count: times.length, lastAt: Math.max(...times), isNew: Math.max(...times) > seen }))
+    const { before } = this.looksOf(owner);
+    return [...byUser].map(([from, times]) => ({ from, count: times.length, lastAt: Math.max(...times), isNew: Math.max(...times) > before }))
       .sort((a, b) => b.lastAt - a.lastAt);
   }
 
   newVotes(owner: number): number {
-    const seen = this.seenUntil.get(owner) ?? 0;
-    return this.of(owner).reduce((sum, { votes }) => sum + [...votes.values()].filter(at => at > seen).length, 0);
+    const { last } = this.looksOf(owner);
+    return this.of(owner).reduce((sum, { votes }) => sum + [...votes.values()].filter(at => at > last).length, 0);
   }
 
   seeReactions(owner: number): void {
-    this.seenUntil.set(owner, Date.now());
+    this.looks.set(owner, { last: Date.now(), before: this.looksOf(owner).last });
+  }
+
+  private looksOf(owner: number): { last: number; before: number } {
+    return this.looks.get(owner) ?? { last: 0, before: 0 };
   }
 
   answer(owner: number, from: number): void {

@@ -10,7 +10,7 @@ import { type Checks, cut } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 import { isVisible } from '../town/visible.ts';
-import { type PromoStories, promoStories, type Story, storyRecord } from './promo-stories.ts';
+import { type PromoStories, promoStories, type Reaction, type Story, storyRecord } from './promo-stories.ts';
 
 const REACTIONS_PAGE = 20;
 const REPLY_LENGTH = 128;
@@ -47,8 +47,9 @@ export function promo(backend: Backend): void {
     };
   });
 
-  people.whenLeaving(person => {
+  people.whenLeaving((person, what) => {
     for (const story of stories().of(person.id)) stories().remove(story);
+    if (what === 'account') stories().forget(person.id);
   });
 
   const group = (me: Person, person: Person): PromoStoryGroup[] => {
@@ -70,17 +71,17 @@ export function promo(backend: Backend): void {
 
   // One's own stories
 
-  const own = (me: Person, id: unknown): Story => {
-    const story = stories().find(id);
-    if (story?.owner !== me.id) throw refusal(NO_STORY);
-    return story;
-  };
   backend.route('GET /my-account/promo-stories', ({ me }) => ({
     stories: stories().of(me.id).map((story): OwnPromoStory => ({
       ...storyRecord(story, me.id), file_name: story.state === 'ready' ? story.path.split('/').at(-1)! : '',
     })),
   }));
-  backend.route('DELETE /user-promo-story/:id', ({ me, params }) => stories().remove(own(me, params['id'])));
+  backend.route('DELETE /user-promo-story/:id', ({ me, params }) => {
+    const story = stories().find(params['id']);
+    // One that is gone already may be asked for again, when the answer got lost.
+    if (story && story.owner !== me.id) throw refusal(NO_STORY);
+    if (story) stories().remove(story);
+  });
   backend.route('GET /user-promo-story/uploaded-processing', ({ me }) => {
     const failed = stories().of(me.id).filter(story => story.state === 'failed');
     for (const story of failed) stories().remove(story);
@@ -119,26 +120,26 @@ export function promo(backend: Backend): void {
       story: voted ? storyRecord(voted.story, me.id) : null,
     };
   });
+  /** Once for each new reaction. */
+  const canReply = (me: Person, { from, lastAt }: Reaction): boolean => (stories().answersTo(me.id, from).at(-1) ?? 0) < lastAt;
   backend.route('GET /user-promo-story/reactions', ({ me, query }) => {
     // The first page is asked for without a number, the next one is number 1.
+    if (!query['page']) {
+      stories().seeReactions(me.id);
+      tellUnread(backend, me.id);
+    }
     const reactions = stories().reactions(me.id).flatMap(reaction => {
       const person = backend.town.people.get(reaction.from);
-      return person ? [{ ...reaction, person }] : [];
+      return person && !people.areBlocked(me.id, person.id) ? [{ ...reaction, person }] : [];
     });
-    const page = pageOf(reactions, Number(query['page'] ?? 0) + 1, REACTIONS_PAGE);
-    stories().seeReactions(me.id);
-    return page.map(({ person, count, lastAt, isNew }): PromoStoryReaction => {
-      const answers = stories().answersTo(me.id, person.id);
-      return {
-        user: people.userRecord(me, person),
-        counter: count,
-        last_date: ago(lastAt),
-        // One for each new reaction.
-        can_reply: (answers.at(-1) ?? 0) < lastAt,
-        answer_counter: answers.length,
-        is_new: isNew,
-      };
-    });
+    return pageOf(reactions, Number(query['page'] ?? 0) + 1, REACTIONS_PAGE).map((reaction): PromoStoryReaction => ({
+      user: people.userRecord(me, reaction.person),
+      counter: reaction.count,
+      last_date: ago(reaction.lastAt),
+      can_reply: canReply(me, reaction),
+      answer_counter: stories().answersTo(me.id, reaction.from).length,
+      is_new: reaction.isNew,
+    }));
   });
 
   // Ready-made replies
@@ -154,8 +155,9 @@ export function promo(backend: Backend): void {
   });
   backend.route('POST /user-promo-story/fast-reply/:user', ({ me, params }) => {
     const from = otherPerson(backend, me, params['user']).id;
-    if (!stories().reactions(me.id).some(reaction => reaction.from === from)) throw refusal(NO_STORY);
-    stories().answer(me.id, from);
+    const reaction = stories().reactions(me.id).find(each => each.from === from);
+    if (!reaction) throw refusal(NO_STORY);
+    if (canReply(me, reaction)) stories().answer(me.id, from);
   });
 
   // Promo videos

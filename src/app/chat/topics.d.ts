@@ -16,5 +16,7 @@ declare module '../core/events/topics' {
     'messenger:messages-read': { reader: number; time_token: number };
     /** The messenger socket was away, so messages may have been missed. */
     'messenger:reconnected': void;
+    /** The ready-made replies have changed. */
+    'reload:fast-reply': void;
   }
 }

@@ -11,13 +11,5 @@ declare module '../core/events/topics' {
     'start-page:remove-user': number;
     /** A push about the promo video of the user with this id was tapped. */
     'push-user-promo-promotion': number;
-
-    /** All stories of the user with this id. */
-    'user-promo-stories:watched': number;
-    /** The recorded ones are on the server. */
-    'my-promo-stories:sent': void;
-    'my-promo-stories:reload': void;
-    /** The last of the own stories was deleted. */
-    'my-promo-stories:deleted': void;
   }
 }

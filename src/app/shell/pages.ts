@@ -64,9 +64,10 @@ export const PAGES = {
   'auth': () => Promise.resolve(AuthPage),
   'modal-empty-promo-video': () =>
     import('../promo/modal-empty-promo-video/modal-empty-promo-video.page').then(m => m.ModalEmptyPromoVideoPage),
-  'dropdown-my-promo-story-settings': notBuilt,
-  'promo-stories-stats': notBuilt,
-  'listing-fast-reply': notBuilt,
+  'dropdown-my-promo-story-settings': () =>
+    import('../promo/dropdown-my-promo-story-settings/dropdown-my-promo-story-settings.page').then(m => m.DropdownMyPromoStorySettingsPage),
+  'promo-stories-stats': () => import('../promo/promo-stories-stats/promo-stories-stats.page').then(m => m.PromoStoriesStatsPage),
+  'listing-fast-reply': () => import('../chat/listing-fast-reply/listing-fast-reply.page').then(m => m.ListingFastReplyPage),
 } satisfies Record<string, LoadPage>;
 
 export const loadTabs: LoadPage = () => import('./start-tabs/start-tabs.page').then(m => m.StartTabsPage);

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 type Change<T> = (rows: readonly T[]) => readonly T[];
 
-/** Rows that come page by page, from 1, until a page is empty. None is shown twice, and what is shown stays while it is read again. */
+/** Rows that come page by page, from 1, until a page isn't full. None is shown twice, and what is shown stays while it is read again. */
 export class PagedRows<T, Id = number> {
   readonly rows = signal<readonly T[]>([]);
   /** "more": there may be another page. */
@@ -17,8 +17,11 @@ export class PagedRows<T, Id = number> {
   /** Made while an answer is on its way, which may be older. */
   private changes: Change<T>[] | null = null;
 
-  /** `idOf` tells rows apart, and knows one again that another page or a later answer brings. */
-  constructor(private readonly request: (page: number) => Promise<readonly T[]>, private readonly idOf: (row: T) => Id) {}
+  /**
+   * `idOf` tells rows apart, and knows one again that another page or a later answer brings. A page has at least `full` rows
+   * when others follow it.
+   */
+  constructor(private readonly request: (page: number) => Promise<readonly T[]>, private readonly idOf: (row: T) => Id, private readonly full = 1) {}
 
   /** The first page, in place of all that is shown. */
   restart(): Promise<void> {
@@ -84,7 +87,7 @@ export class PagedRows<T, Id = number> {
         added = await this.request(++page);
         if (run !== this.run) return;
         for (const row of added) rows.set(this.idOf(row), row);
-      } while (added.length && page < last);
+      } while (added.length >= this.full && page < last);
     } catch {
       if (run === this.run) this.state.set('failed');
       return;
@@ -93,6 +96,6 @@ export class PagedRows<T, Id = number> {
     this.pages = page;
     this.isStale = changes.length > 0;
     this.rows.set(changes.reduce<readonly T[]>((all, change) => change(all), [...rows.values()]));
-    this.state.set(added.length ? 'more' : 'complete');
+    this.state.set(added.length >= this.full ? 'more' : 'complete');
   }
 }

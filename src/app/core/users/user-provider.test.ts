@@ -1,15 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import { Platform } from '@ionic/angular';
 import { OwnAccountCache } from '../database/own-account';
 import { ApiService } from '../requests/api.service';
 import { KeyValueStore } from '../storage/key-value-store';
 import { GlobalVar } from './global-var';
-import { type PlayableStory, UserProvider } from './user-provider';
+import { UserProvider } from './user-provider';
 
 let stored: Record<string, unknown>;
 let saved: unknown[];
 let whileAsking: () => void;
-let android: boolean;
 const getAuthenticated = vi.fn(async () => {
   whileAsking();
   return {
@@ -27,7 +25,6 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getAuthenticated } },
-      { provide: Platform, useValue: { is: () => android } },
       { provide: OwnAccountCache, useValue: { saveMyAccountAsUserConfig: async (user: unknown) => void saved.push(user) } },
       {
         provide: KeyValueStore,
@@ -77,15 +74,4 @@ test('nobody signed in: no request; signed out meanwhile: the answer is dropped'
   await provider.getMyAccountAndData();
   expect(getAuthenticated).toHaveBeenCalledTimes(1);
   expect([provider.currentUser(), saved, stored]).toEqual([{}, [], {}]);
-});
-
-test.each([
-  ['upright', true, { rotate: 0, width: 720, height: 1280 }, 'video-vertical', 'a/b.webm'],
-  ['turned by a quarter', false, { rotate: 90, width: 1280, height: 720 }, 'video-vertical', 'a/b_s.mp4'],
-  ['upside down', false, { rotate: 180, width: 720, height: 1280 }, 'video-horizontal', 'a/b_s.mp4'],
-  ['square', false, { rotate: 0, width: 720, height: 720 }, 'video-horizontal', 'a/b_s.mp4'],
-])('a story that is %s plays in its orientation and format', (_, onAndroid, shape, videoOrientation, video_path) => {
-  android = onAndroid;
-  const story = { ...shape, content_type: 'video', path: 'a/b.mp4' } as PlayableStory;
-  expect(TestBed.inject(UserProvider).preparePromoStoryData(story)).toMatchObject({ videoOrientation, video_path, video_path_cover: 'a/b.jpg' });
 });

@@ -1,5 +1,4 @@
 import { inject, injectAsync, Service } from '@angular/core';
-import { Platform } from '@ionic/angular';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
 import { EventBus } from '../events/event-bus';
@@ -18,27 +17,11 @@ export interface StoryVotes {
   story?: PromoStory | null;
 }
 
-/** A story with what its player needs. */
-export interface PlayableStory extends PromoStory {
-  videoOrientation?: 'video-horizontal' | 'video-vertical';
-  video_path?: string;
-  video_path_cover?: string;
-  showCoverImage?: boolean;
-  timer?: number;
-  timerWidth?: number;
-  minWidth?: string;
-  /** Recorded on this device, and not yet received back from the server. */
-  createdByNative?: boolean;
-  /** "1": shown as in a mirror. */
-  flip?: '0' | '1';
-}
-
 /** The signed-in user's state, shared by all screens, and the requests about their account. */
 @Service()
 export class UserProvider extends ApiAccount {
   private readonly storage = inject(KeyValueStore);
   private readonly globalVar = inject(GlobalVar);
-  private readonly platform = inject(Platform);
   /** The database itself stands on this service; the first screen does without it. */
   private readonly cache = injectAsync(() => import('../database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
   private changes = 0;
@@ -138,20 +121,5 @@ export class UserProvider extends ApiAccount {
     this.notifications.set([]);
     this.blocked.set([]);
     this.votedPromoStoryNotification.set({ visible: false });
-  }
-
-  /** Makes a story ready to play; changes the record that it is given. */
-  preparePromoStoryData(story: PlayableStory): PlayableStory {
-    const { rotate, width, height, path } = story;
-    const horizontal = rotate === 180 || (rotate === 0 && width >= height);
-    Object.assign(story, {
-      timer: 0, timerWidth: 0, minWidth: 'auto', videoOrientation: horizontal ? 'video-horizontal' : 'video-vertical',
-    });
-    if (story.content_type !== 'photo' && !story.createdByNative) {
-      story.video_path = path.replace('.mp4', this.platform.is('android') ? '.webm' : '_s.mp4');
-      story.video_path_cover = path.replace('.mp4', '.jpg');
-      story.showCoverImage = true;
-    }
-    return story;
   }
 }

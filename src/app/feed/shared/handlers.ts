@@ -8,7 +8,6 @@ import type { PresenceUpdate } from '../../core/events/topics';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
-import { SentStories } from '../stories-row/sent-stories.service';
 import { onUserChange } from './user-changes';
 import { UsersListingService } from './users-listing.service';
 
@@ -21,7 +20,6 @@ export class FeedHandlers implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly cards = inject(UsersListingService);
   private readonly user = inject(UserProvider);
-  private readonly stories = inject(SentStories);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -39,7 +37,6 @@ export class FeedHandlers implements RoomHandlers {
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
       this.bus.subscribe('user-promo-stories:watched', id =>
         this.cards.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
-      this.stories.start(),
       () => this.cards.listing.set([]),
     );
     return () => subscriptions.end();

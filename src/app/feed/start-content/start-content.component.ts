@@ -12,7 +12,6 @@ import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
 import { FeedLists } from '../feed-lists';
-import { PlainPlayer } from '../plain-player/plain-player.service';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
 import { StoriesRowComponent } from '../stories-row/stories-row.component';
@@ -42,7 +41,6 @@ export class StartContentComponent {
 
   protected readonly lists = inject(FeedLists);
   private readonly promos = inject(PromoPlayers);
-  protected readonly player = inject(PlainPlayer);
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   /** 0 recommended, 1 followed. */

@@ -1,60 +1,41 @@
-import { Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline } from 'ionicons/icons';
-import type { PromoStory, PromoStoryGroup } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
-import { type PlayableStory, UserProvider } from '../../core/users/user-provider';
-import { Subscriptions } from '../../platform/listeners';
-import { NativeBridge } from '../../platform/native-bridge';
-import { OwnStories } from './own-stories';
+import { UserProvider } from '../../core/users/user-provider';
+import { OwnStories } from '../../promo/shared/own-stories.service';
+import { pictureOf, type PlayableStory } from '../../promo/shared/playable-story';
+import { PromoStories } from '../../promo/shared/promo-stories.service';
 
 /** Who has promo stories, led by the signed-in Drovante's own. */
 @Component({
   selector: 'stories-row',
   imports: [IonIcon, IonSpinner, TranslatePipe],
-  providers: [OwnStories],
   templateUrl: './stories-row.component.html',
   styleUrl: './stories-row.component.css',
 })
 export class StoriesRowComponent {
-  readonly play = output<readonly PromoStory[]>();
-
   private readonly provider = inject(UserProvider);
-  private readonly native = inject(NativeBridge);
-  private readonly bus = inject(EventBus);
+  private readonly promoStories = inject(PromoStories);
+  protected readonly own = inject(OwnStories);
 
   protected readonly user = this.provider.currentUser;
-  private readonly watched = signal<ReadonlySet<number>>(new Set());
   protected readonly groups = computed(() => this.provider.promotionsListing()
-    .filter(({ stories, user }) => stories.length && !this.provider.isBlocked(user.id))
-    .map(group => ({ ...group, picture: cover(group.stories.at(-1)!), watched: group.watched || this.watched().has(group.user.id) })));
-
-  protected readonly own = inject(OwnStories);
-  protected readonly ownPicture = computed(() => this.own.stories().length ? cover(this.own.stories().at(-1)!) : null);
+    .filter(({ stories, user }) => stories.length && !this.provider.isBlocked(user.id)));
+  protected readonly ownPicture = computed(() => this.own.stories().length ? this.cover(this.own.stories()) : null);
   protected readonly addIcon = addOutline;
 
-  constructor() {
-    const subscriptions = new Subscriptions();
-    inject(DestroyRef).onDestroy(() => subscriptions.end());
-    subscriptions.add(
-      this.native.on('new_promo_stories', ({ files }) => {
-        if (this.own.add(files)) this.openPromoEditor();
-      }),
-      this.bus.subscribe('user-promo-stories:watched', id => this.watched.update(ids => new Set(ids).add(id))),
-    );
+  /** The latest. */
+  protected cover(stories: readonly PlayableStory[]): string {
+    const story = stories.at(-1)!;
+    return story.content_type === 'photo' ? story.path_thumb : pictureOf(story);
   }
 
   protected openPromoEditor(): void {
-    if (this.own.stories().length) this.play.emit(this.own.stories());
-    else this.native.send('open_video_promo_stories_recorder');
+    void this.promoStories.playOwn();
   }
 
-  protected openTopVideoPromo(group: PromoStoryGroup): void {
-    this.play.emit(group.stories);
+  protected openTopVideoPromo(index: number): void {
+    void this.promoStories.playUser(this.groups(), index);
   }
 }
-
-/** A video's cover lies beside it. */
-const cover = ({ content_type, path, path_thumb, video_path_cover }: PlayableStory): string =>
-  content_type === 'photo' ? path_thumb : video_path_cover ?? path.replace('.mp4', '.jpg');

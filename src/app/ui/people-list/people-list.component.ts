@@ -1,13 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, contentChild, input, TemplateRef } from '@angular/core';
-import { IonSpinner } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
 import { peopleOutline } from 'ionicons/icons';
 import { AvatarComponent } from '../avatar/avatar.component';
-import { EmptyComponent } from '../empty/empty.component';
-import { FailurePanelComponent } from '../failure-panel/failure-panel.component';
-import { NearDirective } from '../near.directive';
 import type { PagedRows } from '../paged-rows';
+import { RowsEndComponent } from '../rows-end/rows-end.component';
 
 interface Person {
   id: number;
@@ -18,7 +14,7 @@ interface Person {
 /** People page by page, each with what the template inside offers for them. Its host gives it a height. */
 @Component({
   selector: 'people-list',
-  imports: [AvatarComponent, EmptyComponent, FailurePanelComponent, IonSpinner, NearDirective, NgTemplateOutlet, TranslatePipe],
+  imports: [AvatarComponent, NgTemplateOutlet, RowsEndComponent],
   template: `
     <ul>
       @for (person of people().rows(); track person.id) {
@@ -29,17 +25,7 @@ interface Person {
         </li>
       }
     </ul>
-    @switch (people().state()) {
-      @case ('complete') {
-        @if (!people().rows().length) {
-          <app-empty [icon]="emptyIcon" [title]="empty() | translate" />
-        }
-      }
-      @case ('failed') { <app-failure-panel (retry)="people().load()" /> }
-      @default {
-        <p (near)="people().next()" [after]="people().state()"><ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" /></p>
-      }
-    }
+    <rows-end [of]="people()" [empty]="empty()" [icon]="emptyIcon" />
   `,
   styles: `
     :host {
@@ -51,11 +37,6 @@ interface Person {
       margin: 0;
       padding: 0;
       list-style: none;
-    }
-    p {
-      margin: 0;
-      padding: 24px;
-      text-align: center;
     }
   `,
 })

@@ -7,10 +7,10 @@ import { callButton, isThere } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { type PromoListing, PromoPlayers } from '../../../promo/shared/promo-players.service';
+import { PromoStories } from '../../../promo/shared/promo-stories.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
 import { Toasts } from '../../../ui/toasts';
-import { PlainPlayer } from '../../plain-player/plain-player.service';
 import { CARD_ICONS } from '../card-icons';
 import { Following } from '../following.service';
 import { LazyBackgroundComponent } from '../lazy-background/lazy-background.component';
@@ -43,7 +43,7 @@ export class UserCardComponent {
   private readonly card = inject(ProfileCard);
   private readonly favourites = inject(Following);
   private readonly promos = inject(PromoPlayers);
-  private readonly player = inject(PlainPlayer);
+  private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -60,7 +60,8 @@ export class UserCardComponent {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();
     try {
       const groups = await this.find.findPromotionsListingOfUser(this.u().id);
-      this.player.playStories(groups.flatMap(({ stories }) => stories));
+      // They may be gone by now.
+      await (groups.length ? this.promoStories.playUser(groups) : this.clientView());
     } catch (error) {
       await this.toasts.failure(error);
     }

@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import type { FastReply } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
+import { Overlays } from '../../core/panels/overlays';
+import { UserProvider } from '../../core/users/user-provider';
+import { MessengerChannel } from './messenger-channel.service';
+
+/** Texts that one has ready for those who gave a high five to one's stories. */
+@Service()
+export class FastReplies {
+  private readonly overlays = inject(Overlays);
+  private readonly bus = inject(EventBus);
+  private readonly user = inject(UserProvider);
+  private readonly channel = inject(MessengerChannel);
+
+  /** At the tapped control. Who goes to edit them instead chooses none. */
+  choose(rows: FastReply | undefined, event: Event): Promise<string | undefined> {
+    return this.overlays.popover(() => import('../popover-fast-reply/popover-fast-reply.component').then(m => m.PopoverFastReplyComponent),
+      { inputs: { rows }, event, cssClass: 'bare' });
+  }
+
+  openSettings(event: Event): Promise<void> {
+    return this.overlays.popover(
+      () => import('../popover-fast-reply-settings/popover-fast-reply-settings.component').then(m => m.PopoverFastReplySettingsComponent), { event });
+  }
+
+  edit(): Promise<void> {
+    return this.overlays.modal(() => import('../listing-fast-reply/listing-fast-reply.page').then(m => m.ListingFastReplyPage), { isPage: true });
+  }
+
+  /** Over when the backend has the message; from then on the reply counts. */
+  async send(receiver: number, text: string): Promise<void> {
+    const [sender, time_token] = [this.user.currentUser().id, Date.now()];
+    const common = { type: 'chat-message', sender, receiver, time_token, local_token: `${time_token}-${crypto.randomUUID()}` } as const;
+    const { promise: stored, resolve } = Promise.withResolvers<void>();
+    const end = this.bus.subscribe('messenger:message-stored', ({ local_token }) => {
+      if (local_token === common.local_token) resolve();
+    });
+    this.bus.publish('chat:send-message', {
+      forApi: { ...common, content: text, drovantion_type: null, is_read: false, value: 0, mime_type: null },
+      forSocket: { ...common, senderId: sender, message: text },
+    });
+    await stored;
+    end();
+    this.user.setFastReplySent(receiver).catch(() => undefined);
+  }
+
+  /** A message to them is on its way. */
+  isSending(receiver: number): boolean {
+    return this.channel.unsent().some(({ message, isRefused }) => message.receiver === receiver && !isRefused);
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, DestroyRef, inject, resource } from '@angular/core';
+import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline } from 'ionicons/icons';
+import type { PromoStoryReaction } from '@contract/replies';
+import { FastReplies } from '../../chat/shared/fast-replies.service';
+import { EventBus } from '../../core/events/event-bus';
+import { Panel } from '../../core/panels/panel';
+import { UserProvider } from '../../core/users/user-provider';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { PagedRows } from '../../ui/paged-rows';
+import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
+
+/** The backend's. */
+const PAGE_SIZE = 20;
+
+/** Who gave a high five to the own stories, each to be answered with a ready-made reply. */
+@Component({
+  selector: 'promo-stories-stats',
+  imports: [AvatarComponent, IonContent, IonIcon, IonSpinner, PageHeaderComponent, RowsEndComponent, TranslatePipe],
+  templateUrl: './promo-stories-stats.page.html',
+  styleUrl: './promo-stories-stats.page.css',
+})
+export class PromoStoriesStatsPage {
+  protected readonly panel = inject(Panel);
+  private readonly user = inject(UserProvider);
+  private readonly card = inject(ProfileCard);
+  private readonly bus = inject(EventBus);
+  protected readonly replies = inject(FastReplies);
+  protected readonly icons = { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline };
+
+  /** The backend counts from 0, and its first page has no number. */
+  protected readonly reactions = new PagedRows<PromoStoryReaction>(
+    page => page === 1 ? this.user.getPromoStoriesReactions() : this.user.getPromoStoriesReactionsPaginated(page - 1),
+    ({ user }) => user.id, PAGE_SIZE);
+  private readonly fastReply = resource({ loader: () => this.user.getPromoStoriesFastReplyConfiguration() });
+
+  constructor() {
+    void this.reactions.restart();
+    inject(DestroyRef).onDestroy(this.bus.subscribe('reload:fast-reply', () => this.fastReply.reload()));
+  }
+
+  protected openProfile({ user }: PromoStoryReaction): void {
+    void this.card.open(user);
+  }
+
+  protected openPopoverSettings(event: Event): void {
+    void this.replies.openSettings(event);
+  }
+
+  protected async clickedFastReply(event: Event, { user, can_reply }: PromoStoryReaction): Promise<void> {
+    if (!can_reply) return this.bus.publish('app:chat', { receiverId: user.id, receiverObject: user });
+    const text = await this.replies.choose(this.fastReply.hasValue() ? this.fastReply.value() : undefined, event);
+    if (!text) return;
+    await this.replies.send(user.id, text);
+    this.reactions.change(user.id, row => ({ ...row, is_new: false, can_reply: false, answer_counter: row.answer_counter + 1 }));
+  }
+}

@@ -1,0 +1,8 @@
+export {};
+
+declare module '../core/events/topics' {
+  interface Topics {
+    /** All stories of the user with this id. */
+    'user-promo-stories:watched': number;
+  }
+}
