@@ -81,8 +81,9 @@ async function signIn({ ports }: Servers, nick: string, settings: object): Promi
   return { token, user_id: id, user_gender: gender, is_drovante };
 }
 
-/** Runs in the page: writes what the app's key-value store will read. */
-function store(values: object): Promise<void> {
+/** Runs in the page: writes what the app's key-value store will read, and the token for the phone's native layer. */
+function store(values: Record<string, unknown>): Promise<void> {
+  localStorage.setItem('CapacitorStorage.token', JSON.stringify(values['token'] ?? null));
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open('__drovantedb', 1);
     opening.onupgradeneeded = () => void opening.result.createObjectStore('keyvaluepairs');
