@@ -124,10 +124,7 @@ export function promo(backend: Backend): void {
   const canReply = (me: Person, { from, lastAt }: Reaction): boolean => (stories().answersTo(me.id, from).at(-1) ?? 0) < lastAt;
   backend.route('GET /user-promo-story/reactions', ({ me, query }) => {
     // The first page is asked for without a number, the next one is number 1.
-    if (!query['page']) {
-      stories().seeReactions(me.id);
-      tellUnread(backend, me.id);
-    }
+    if (!query['page']) stories().seeReactions(me.id);
     const reactions = stories().reactions(me.id).flatMap(reaction => {
       const person = backend.town.people.get(reaction.from);
       return person && !people.areBlocked(me.id, person.id) ? [{ ...reaction, person }] : [];

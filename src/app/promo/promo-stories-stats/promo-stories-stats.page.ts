@@ -38,7 +38,8 @@ export class PromoStoriesStatsPage {
   private readonly fastReply = resource({ loader: () => this.user.getPromoStoriesFastReplyConfiguration() });
 
   constructor() {
-    void this.reactions.restart();
+    // Those that are new count as unread until they are here.
+    void this.reactions.restart().then(() => this.bus.publish('app:sync-notification'));
     inject(DestroyRef).onDestroy(this.bus.subscribe('reload:fast-reply', () => this.fastReply.reload()));
   }
 
