@@ -42,7 +42,8 @@ test('time stands while ola holds a story or chooses, and goes on by itself; of 
   await player.getByRole('button', { name: 'Options' }).click();
   await expect(ola.locator('app-sheet')).toBeVisible();
   await ola.goBack();
-  await expect.poll(() => bars(player).then(([, second]) => second)).toBeGreaterThan(0);
+  // The photo's time, and the video has to come.
+  await expect.poll(() => bars(player).then(([, second]) => second), { timeout: 20_000 }).toBeGreaterThan(0);
   await player.getByRole('button', { name: 'Close' }).click();
   await expect(circle(ola, 'bartek').locator('.new')).toHaveCount(0);
   expect((await storiesOf(servers, 'bartek')).map(({ vote_counter }) => vote_counter)).toEqual([2, 0]);
