@@ -68,13 +68,17 @@ export class VideoPromoSwiperFullscreenComponent {
     },
   });
   private readonly ids = computed(() => this.people().map(({ id }) => id), { equal: (a, b) => `${a}` === `${b}` });
+  /** Whose video is shown or was, while the next one moves in: new slides and videos wait until it rests. */
+  protected readonly restingId = linkedSignal(() => this.player().user.id);
+  private isMoving = false;
+  private wanted = { from: 0, to: -1, offset: 0 };
   /** The slides that are drawn, and how far down they stand. */
   protected readonly drawn = signal({ from: 0, to: -1, offset: 0 });
   protected readonly slides = computed(() => this.people().slice(this.drawn().from, this.drawn().to + 1));
   private readonly way = signal(1);
   /** The one that waits, with its video loaded. */
   protected readonly nextId = computed(() => {
-    const place = this.ids().indexOf(this.shownId());
+    const place = this.ids().indexOf(this.restingId());
     return this.ids()[place + this.way()] ?? this.ids()[place - this.way()];
   });
 
@@ -147,8 +151,10 @@ export class VideoPromoSwiperFullscreenComponent {
       nested: true,
       mousewheel: true,
       initialSlide: this.ids().indexOf(this.shownId()),
-      virtual: { enabled: true, slides: [...this.ids()], renderExternal: ({ from, to, offset }) => this.drawn.set({ from, to, offset }), renderExternalUpdate: false },
+      virtual: { enabled: true, slides: [...this.ids()], renderExternal: slides => this.draw(slides), renderExternalUpdate: false },
       on: {
+        touchStart: () => this.rest(),
+        transitionEnd: () => this.rest(),
         sliderMove: ({ touches }) => this.way.set(touches.diff > 0 ? -1 : 1),
         slideChange: ({ activeIndex }) => this.change(this.ids()[activeIndex]),
       },
@@ -165,6 +171,18 @@ export class VideoPromoSwiperFullscreenComponent {
     if (place < 0) this.shownId.set(ids[Math.min(videos.activeIndex, ids.length - 1)]!);
     else videos.slideTo(place, 0, false);
     videos.virtual.update(true);
+    this.rest();
+  }
+
+  private draw({ from, to, offset }: { from: number; to: number; offset: number }): void {
+    this.wanted = { from, to, offset };
+    if (!this.isMoving) this.drawn.set(this.wanted);
+  }
+
+  private rest(): void {
+    this.isMoving = false;
+    if (untracked(this.drawn) !== this.wanted) this.drawn.set(this.wanted);
+    this.restingId.set(untracked(this.shownId));
   }
 
   private change(id: number | undefined): void {
@@ -173,6 +191,8 @@ export class VideoPromoSwiperFullscreenComponent {
     this.hint.forgo();
     const isDown = this.ids().indexOf(id) > this.ids().indexOf(this.shownId());
     this.way.set(isDown ? 1 : -1);
+    this.isMoving = true;
+    this.restingId.set(this.shownId());
     this.shownId.set(id);
     this.own.saveActivity({ action: isDown ? 'play_promo_video_swipe_down' : 'play_promo_video_swipe_up' }).catch(() => undefined);
   }
