@@ -6,7 +6,6 @@ import type { PushPayload, Reply } from '../contract/records.ts';
 import type { ConnectionType } from '../contract/words.ts';
 import { messages } from './chat/chat.ts';
 import { ring } from './connections/asking.ts';
-import { connections } from './connections/connections.ts';
 import { book } from './connections/paid-connections.ts';
 import type { Backend } from './server/backend.ts';
 import { type Message, outbox } from './server/outbox.ts';
@@ -79,8 +78,7 @@ export class Control {
 
   /** `caller` is calling `called`, as an app that starts now finds out. */
   pendingConnection(caller: string, called: string, kind: ConnectionType = 'video'): void {
-    if (kind === 'video') ring(this.backend, this.person(caller), this.person(called));
-    else connections(this.backend.town).mark(this.person(caller).id, this.person(called).id, kind);
+    ring(this.backend, kind, this.person(caller), this.person(called));
   }
 
   /** Sets both parts of a balance, in dollars. */

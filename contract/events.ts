@@ -1,7 +1,7 @@
 // The events of the socket channel: a name fixes its payload, on both sides.
 // Who sent an event is decided by the backend from the signed-in socket, never by the record.
 import type { OfferKind, PushPayload } from './records.ts';
-import type { Presence, ShownPresence } from './words.ts';
+import type { ConnectionType, Presence, ShownPresence } from './words.ts';
 
 /** An event that is addressed to a room: the own room of the other side, or the pair room. */
 interface Routed { room: string }
@@ -38,7 +38,6 @@ export interface AppEvents {
   'connection-cancel': Routed & Parties;
   'connection-canceled': Routed & Parties;
   'connection-canceled-my-devices': { caller: number; deviceId: string };
-  'location-connection-start': Routed & Parties & { uuid?: string; from_make_deal?: boolean; hourly_price?: number };
   'connection-drovante-online': Routed;
   'connection-client-online': Routed;
   'connection-ready': Routed & Parties;
@@ -50,7 +49,25 @@ export interface AppEvents {
     type: string; sender: number; senderId: number; message: string; receiver: number; time_token?: number; push?: unknown;
   };
   'connection-test': { test: 1 };
-  'connection-end': Routed & Parties & { drovantion_type: 'video' | 'location' };
+  'connection-end': Routed & Parties & { drovantion_type: ConnectionType };
+
+  // A job in person. `caller` is who sends it.
+  /** `uuid` and `connection` come from its preparation, or `uuid` from the accepted offer. */
+  'location-connection-start': Routed & Parties & { uuid?: string; connection?: string; from_make_deal?: boolean };
+  'location-connection-accept': Routed & Parties;
+  /** The Drovante is at the place. */
+  'location-show-waiting': Routed & Parties;
+  /** The clock runs. */
+  'location-connection-accept-twice': Routed & Parties;
+  'location-connection-timer': Routed & Parties & { timer: CallTimer };
+  'location-connection-cancel': Routed & Parties;
+  'location-connection-closed': Routed & Parties & { drovantion_type: ConnectionType };
+  /** Where the sender is; null while that can't be found out. */
+  'location-change': Routed & Parties & { location: { latitude: number; longitude: number } | null };
+  /** The sender sees both on the map. */
+  'route-generated': Routed & Parties;
+
+  /** After either kind of connection. */
   'location-set-tip': Routed & Parties & { tip: number; stars: number };
 }
 

@@ -184,6 +184,8 @@ export interface ProfileRecord extends Partial<UserRecord> {
 export interface PendingConnection {
   type: ConnectionType;
   caller: UserSummary;
+  /** A job that was agreed on in the chat. */
+  from_make_deal?: boolean;
 }
 
 /** The own account as the app holds it: the profile with the rest of the "/my-account/" reply. */

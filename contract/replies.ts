@@ -264,7 +264,12 @@ export type BlockedReply = BlockEntry[];
 
 // Connections and money
 
-export interface InPersonReply extends Reply { uuid?: string }
+export interface InPersonReply extends Reply {
+  /** The device of the Drovante that will ring. All of them do when it is missing. */
+  uuid?: string;
+  /** Names the request that may follow. */
+  connection?: string;
+}
 
 export interface PendingReply {
   /** A connection to the asker is pending. */

@@ -1,13 +1,14 @@
 // Asking for a connection: can it be had, what does it cost, who rings where, and which device says yes.
 import { randomUUID } from 'node:crypto';
 import type { BackendEvents } from '../../contract/events.ts';
-import { LEAST_CONNECTION_CENTS, ownRoom } from '../../contract/words.ts';
+import { type ConnectionType, LEAST_CONNECTION_CENTS, ownRoom } from '../../contract/words.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
+import type { Speaker } from '../server/hub.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 import { dropAgreement, takeAgreement } from './agreements.ts';
-import { announceBoth, connections, pendingConnection } from './connections.ts';
+import { announceBoth, type Connection, connections, pendingConnection } from './connections.ts';
 import { endWhenSilent } from './ending.ts';
 
 const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 'android';
@@ -24,13 +25,15 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
   return ledger(town).balance(me.id).spendable < LEAST_CONNECTION_CENTS ? 'money' : null;
 }
 
-/** Places a video call. */
-export function ring(backend: Backend, client: Person, drovante: Person, hourlyPrice = drovante.profile.price): void {
-  const call = connections(backend.town).place({ kind: 'video', client: client.id, drovante: drovante.id, hourlyPrice });
+/** Places a call, or asks for a job. */
+export function ring(
+  backend: Backend, kind: ConnectionType, client: Person, drovante: Person, hourlyPrice = drovante.profile.price, arrived = false,
+): void {
+  const connection = connections(backend.town).place({ kind, client: client.id, drovante: drovante.id, hourlyPrice, arrived });
   // Tests let people call who have no app open.
-  if (!backend.hub.isConnected(client.id)) call.heard.set(client.id, Infinity);
-  announceBoth(backend, call);
-  endWhenSilent(backend, call);
+  if (!backend.hub.isConnected(client.id)) connection.heard.set(client.id, Infinity);
+  announceBoth(backend, connection);
+  endWhenSilent(backend, connection);
 }
 
 export function askingForConnections(backend: Backend): void {
@@ -51,17 +54,19 @@ export function askingForConnections(backend: Backend): void {
     dropAgreement(backend, me.id, Number(params['id']));
   });
 
-  backend.route('POST /connection/prepare/in-person/:id', ({ me, params }) => {
+  backend.route('POST /connection/prepare/in-person/:id', ({ me, params, body }) => {
     const person = otherPerson(backend, me, params['id']);
     const reason = obstacle(backend, me, person);
     if (reason === 'money') {
       throw refusal('Add credit to your account first', 'money');
     }
-    if (reason) {
+    const { price } = person.profile;
+    if (reason || Number(body['hourly_price']) !== price) {
       throw refusal('This user cannot be reached now');
     }
-    known().mark(me.id, person.id, 'location');
-    return { uuid: randomUUID() };
+    const connection = randomUUID();
+    known().mark(me.id, person.id, { id: connection, hourlyPrice: price });
+    return { uuid: hub.deviceOf(person.id), connection };
   });
 
   backend.route('POST /connection/incoming/check/', ({ me }) => {
@@ -87,45 +92,57 @@ export function askingForConnections(backend: Backend): void {
       known().unmark(me.id, drovante.id);
       return refuse(price);
     }
-    ring(backend, me, drovante, agreed?.price);
+    ring(backend, 'video', me, drovante, agreed?.price);
     hub.toUser(drovante.id, 'connection-start', {
       room: ownRoom(me.id), caller: me.id, receiver: drovante.id, platform: platform(sent.platform), from_make_deal: !!agreed,
       ...(agreed && { hourly_price: agreed.price }),
     });
   });
 
-  // A job: asked for through its own request, or agreed in the chat.
-  hub.on('location-connection-start', ({ me }, sent) => {
-    const drovante = Number(sent.receiver);
-    const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante, kind: 'person' }) : undefined;
-    if (agreed) known().mark(me.id, drovante, 'location');
-    const mark = known().markOn(drovante);
-    if (!!sent.from_make_deal !== !!agreed || mark?.caller !== me.id || mark.kind !== 'location') throw new Refused({ status: 'error' });
-    hub.toUser(drovante, 'location-connection-start', {
-      room: ownRoom(drovante), caller: me.id, receiver: drovante, from_make_deal: !!agreed,
-      ...(agreed && { uuid: device(sent.uuid), hourly_price: agreed.price }),
+  // A job: prepared through its own request, or agreed in the chat.
+  hub.on('location-connection-start', ({ me, socket }, sent) => {
+    const receiver = Number(sent.receiver);
+    const drovante = backend.town.people.get(receiver);
+    const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante: receiver, kind: 'person' }) : undefined;
+    const mark = known().markOn(receiver);
+    const prepared = mark?.caller === me.id && mark.job?.id === sent.connection ? mark.job : undefined;
+    const hourlyPrice = sent.from_make_deal ? agreed?.price : prepared?.hourlyPrice;
+    if (!drovante || hourlyPrice === undefined || obstacle(backend, me, drovante, !!agreed)) {
+      const refused: BackendEvents['location-connection-cancel'] = { room: ownRoom(me.id), caller: receiver, receiver: me.id };
+      socket.emit('location-connection-cancel', refused);
+      throw new Refused({ status: 'error' });
+    }
+    ring(backend, 'location', me, drovante, hourlyPrice, !!agreed);
+    hub.toUser(receiver, 'location-connection-start', {
+      room: ownRoom(receiver), caller: me.id, receiver, from_make_deal: !!agreed, uuid: sent.uuid && device(sent.uuid),
     });
   });
 
-  hub.on('connection-accept', ({ me, socket }, sent) => {
-    const [call, caller] = [known().of(me.id), Number(sent.caller)];
-    // Two devices answer at once, or one declines: whose word comes too late must let go of its camera.
-    if (call?.drovante !== me.id || call.client !== caller) {
-      const ended: BackendEvents['connection-canceled'] = { room: ownRoom(me.id), caller: me.id, receiver: caller };
-      socket.emit('connection-canceled', ended);
+  /** Two devices answer at once, or one declines: whose word comes too late must let go. */
+  const answer = ({ me, socket }: Speaker, client: number, kind: ConnectionType): Connection => {
+    const connection = known().of(me.id);
+    const parties = { room: ownRoom(me.id), caller: me.id, receiver: client };
+    if (connection?.drovante !== me.id || connection.client !== client || connection.kind !== kind) {
+      socket.emit(kind === 'video' ? 'connection-canceled' : 'location-connection-cancel', parties);
       throw new Refused({ status: 'error' });
     }
-    if (call.accepted) {
+    if (connection.accepted) {
       const taken: BackendEvents['connection-accepted'] = { caller: me.id, deviceId: '' };
-      if (call.answeredBy !== socket.id) socket.emit('connection-accepted', taken);
+      if (connection.answeredBy !== socket.id) socket.emit('connection-accepted', taken);
       throw new Refused({ status: 'error' });
     }
-    call.accepted = true;
-    call.answeredBy = socket.id;
-    for (const id of call.heard.keys()) call.heard.set(id, Date.now());
-    hub.toUser(call.client, 'connection-accept', {
-      room: ownRoom(call.client), caller: call.client, receiver: me.id, platform: platform(sent.platform),
-    });
+    connection.accepted = true;
+    connection.answeredBy = socket.id;
+    for (const id of connection.heard.keys()) connection.heard.set(id, Date.now());
+    return connection;
+  };
+  hub.on('connection-accept', (speaker, sent) => {
+    const { client, drovante } = answer(speaker, Number(sent.caller), 'video');
+    hub.toUser(client, 'connection-accept', { room: ownRoom(client), caller: client, receiver: drovante, platform: platform(sent.platform) });
+  });
+  hub.on('location-connection-accept', (speaker, sent) => {
+    const { client, drovante } = answer(speaker, Number(sent.receiver), 'location');
+    hub.toUser(client, 'location-connection-accept', { room: ownRoom(client), caller: drovante, receiver: client });
   });
   hub.on('connection-accepted', ({ me, socket }, sent) => {
     if (known().accepted(me.id)?.answeredBy !== socket.id) throw new Refused({ status: 'error' });

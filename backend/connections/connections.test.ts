@@ -250,6 +250,61 @@ test('One device answers: whichever comes later, or after another has declined, 
   expect(people.bartek.heard.map(([event]) => event)).not.toContain('connection-accepted');
 });
 
+const askForJob = async (hourly_price = 36) => {
+  const { connection } = await people.ola.ask('POST', `/connection/prepare/in-person/${BARTEK}`, { hourly_price });
+  return say('ola', 'location-connection-start', { receiver: BARTEK, connection });
+};
+const toOla = (event: string, more = {}) => say('bartek', event, { receiver: OLA, ...more });
+const work = (seconds: number) => toOla('location-connection-timer', { timer: { hours: 0, minutes: 0, seconds, human: '', price: '', nextPrice: '' } });
+const latest = (who: keyof typeof people) => people[who].ask('GET', '/transaction-history/latest');
+
+test('Bartek comes to Ola: the two alone hear where they are, and she pays from his first second at the place', async () => {
+  town.control.freeSeconds(60);
+  const here = { location: { latitude: 52.2, longitude: 21 } };
+  expect([await askForJob(35), events('ola'), events('bartek')]).toEqual(['error', ['location-connection-cancel'], []]);
+  expect([await askForJob(), await statusOf(BARTEK)]).toEqual(['ok', 'taken']);
+  expect(await latest('bartek')).toMatchObject({ transaction: null, connection: { hourly_price: 36 } });
+  expect(await say('ola', 'location-change', here)).toBe('error');
+  await toOla('location-connection-accept');
+  expect([await say('ola', 'location-change', here), await say('eva', 'location-change', here), await toOla('location-connection-accept-twice')])
+    .toEqual(['ok', 'error', 'error']);
+  await toOla('location-show-waiting');
+  await toOla('location-connection-accept-twice');
+  await wait(1100);
+  await work(2);
+  await say('ola', 'location-connection-closed', { receiver: BARTEK });
+  expect([events('ola'), events('bartek'), events('eva')]).toEqual([
+    ['location-connection-accept', 'location-show-waiting', 'location-connection-accept-twice', 'location-connection-timer'],
+    ['location-connection-start', 'location-change', 'location-connection-closed'], [],
+  ]);
+  expect((await latest('bartek')).transaction).toMatchObject({ value: 0.02, connection_time: '00:00:02', sender: { id: OLA } });
+});
+
+test('A job that was declined, or given up on the way, costs nothing', async () => {
+  await askForJob();
+  await toOla('location-connection-cancel');
+  expect(events('ola')).toEqual(['location-connection-cancel']);
+  await askForJob();
+  await toOla('location-connection-accept');
+  await say('ola', 'location-connection-closed', { receiver: BARTEK });
+  expect(events('bartek').at(-1)).toBe('location-connection-cancel');
+  expect([(await latest('ola')).transaction, await statusOf(BARTEK)]).toEqual([null, 'free']);
+});
+
+test('What was agreed on in the chat is a job at that price, which outlasts the silence of one phone, not of both', async () => {
+  startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
+  expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone' })).toBe('ok');
+  expect(people.bartek.heard).toEqual([['location-connection-start', expect.objectContaining({ from_make_deal: true, uuid: 'his phone' })]]);
+  await toOla('location-connection-accept');
+  await toOla('location-connection-accept-twice');
+  for (let second = 1; second <= 3; second++) {
+    await wait(1000);
+    expect(await work(second)).toBe('ok');
+  }
+  await expect.poll(() => people.ola.heard.at(-1)![0], { timeout: 4000 }).toBe('location-connection-closed');
+  expect((await latest('ola')).transaction.value).toBe(0.3);
+});
+
 test('A recording opens for the two people of the call', async () => {
   const { history } = await (await town.as('zoe'))('GET', '/transaction-history/video');
   expect(history).toHaveLength(2);

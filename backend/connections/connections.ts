@@ -17,6 +17,8 @@ export interface Connection {
   accepted: boolean;
   /** Id of the socket of the Drovante's device that said yes. */
   answeredBy: string | null;
+  /** A job: the Drovante is at the place. Who has agreed on one in the chat is there from the beginning. */
+  arrived: boolean;
   /** The client's call page has opened. */
   clientOnline: boolean;
   /** Both are there: the time runs, a call's free part first. In ms. */
@@ -32,17 +34,26 @@ export interface Connection {
 /** A caller's screen gives up earlier. */
 const MARK_MS = 60_000;
 
-interface Mark { caller: number; kind: ConnectionType; until: number }
+/** What a client was told who is about to ask for a job. */
+interface PreparedJob {
+  id: string;
+  /** Dollars. */
+  hourlyPrice: number;
+}
+
+interface Mark { caller: number; job?: PreparedJob | undefined; until: number }
+
+type Asked = Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'> & Partial<Pick<Connection, 'arrived'>>;
 
 export class Connections {
   private readonly running = new Set<Connection>();
   private readonly marks = new Map<number, Mark>();
 
-  place(asked: Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'>): Connection {
+  place(asked: Asked): Connection {
     const now = Date.now();
     const connection: Connection = {
-      ...asked, placedAt: now, accepted: false, answeredBy: null, clientOnline: false, readyAt: null, paidSeconds: 0,
-      heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null,
+      placedAt: now, accepted: false, answeredBy: null, arrived: false, clientOnline: false, readyAt: null, paidSeconds: 0,
+      heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null, ...asked,
     };
     this.running.add(connection);
     return connection;
@@ -68,11 +79,11 @@ export class Connections {
     return connection?.accepted ? connection : undefined;
   }
 
-  /** Somebody has the waiting screen before them and is about to call. Jobs ring as soon as they are asked for. */
-  mark(caller: number, called: number, kind: ConnectionType = 'video'): void {
+  /** Somebody has the waiting screen before them and is about to call, or to ask for a job. */
+  mark(caller: number, called: number, job?: PreparedJob): void {
     // Nobody waits for two.
     for (const [id, mark] of this.marks) if (mark.caller === caller) this.marks.delete(id);
-    this.marks.set(called, { caller, kind, until: Date.now() + MARK_MS });
+    this.marks.set(called, { caller, job, until: Date.now() + MARK_MS });
   }
 
   markOn(called: number): Mark | undefined {
@@ -87,11 +98,9 @@ export class Connections {
   }
 
   /** What rings at this user right now. */
-  ringingAt(userId: number): { kind: ConnectionType; caller: number } | undefined {
+  ringingAt(userId: number): Connection | undefined {
     const connection = this.of(userId);
-    if (connection) return connection.drovante === userId && !connection.accepted ? { kind: connection.kind, caller: connection.client } : undefined;
-    const mark = this.markOn(userId);
-    return mark?.kind === 'location' ? mark : undefined;
+    return connection?.drovante === userId && !connection.accepted ? connection : undefined;
   }
 }
 
@@ -118,6 +127,9 @@ export function paidSeconds(claimed: number, msSinceReady: number, freeSeconds: 
   return Math.max(0, Math.min(Math.floor(claimed), Math.ceil(msSinceReady / 1000) - freeSeconds));
 }
 
+/** A job costs money from its first second. */
+export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;
+
 export const otherOf = ({ client, drovante }: Connection, userId: number): number => client === userId ? drovante : client;
 
 /** How both are shown follows from the connection. */
@@ -131,6 +143,6 @@ export function announceBoth({ town, people }: Backend, { client, drovante }: Co
 /** As the own account names it. */
 export function pendingConnection({ town, people }: Backend, me: Person): PendingConnection | null {
   const ringing = connections(town).ringingAt(me.id);
-  const caller = ringing && town.people.get(ringing.caller);
-  return ringing && caller ? { type: ringing.kind, caller: people.userSummary(caller) } : null;
+  const caller = ringing && town.people.get(ringing.client);
+  return ringing && caller ? { type: ringing.kind, caller: people.userSummary(caller), from_make_deal: ringing.arrived } : null;
 }

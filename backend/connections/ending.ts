@@ -5,7 +5,7 @@ import { notify, notifyOfPayment } from '../notifications/notifications.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { announceBoth, type Connection, connections, costInCents, otherOf, paidSeconds } from './connections.ts';
+import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** The caller's screen ends an unanswered call after 45 s; this is for one that can't any more. */
@@ -14,23 +14,35 @@ const LOST_CALLER_MS = 5_000;
 /** A tip can be told for so long after the connection. */
 const SUMMARY_MS = 10 * 60_000;
 
-/** `caller` is the one who hears it. */
-const toldTo = (id: number, connection: Connection) => ({ room: ownRoom(id), caller: id, receiver: otherOf(connection, id) });
+/** What each kind calls its ends: declined or withdrawn, come to nothing otherwise, and over. */
+const ENDS = {
+  video: { cancelled: 'connection-cancel', failed: 'connection-canceled', over: 'connection-end' },
+  location: { cancelled: 'location-connection-cancel', failed: 'location-connection-cancel', over: 'location-connection-closed' },
+} as const;
+
+function tell(backend: Backend, id: number, connection: Connection, end: keyof typeof ENDS.video): void {
+  const other = otherOf(connection, id);
+  const { kind } = connection;
+  // In a call's records, `caller` is the one who hears it.
+  const [caller, receiver] = kind === 'video' ? [id, other] : [other, id];
+  backend.hub.toUser(id, ENDS[kind][end], { room: ownRoom(id), caller, receiver, drovantion_type: kind });
+}
 
 /** It is over and paid for. Both pages then find its transaction; who did not end it hears of it. */
 export function settle(backend: Backend, connection: Connection, endedBy?: number): void {
   if (!connections(backend.town).end(connection)) return;
   const { kind, client, drovante, hourlyPrice, readyAt, video } = connection;
-  // Each gives a sign of life every second. Nobody pays for the time in which one of them was gone for good.
-  const together = readyAt ? Math.max(0, Math.min(Date.now(), ...connection.heard.values()) - readyAt) : 0;
-  connection.paidSeconds = paidSeconds(connection.paidSeconds, together, backend.options.freeSeconds);
+  // Each gives a sign of life every second. Nobody pays for the time of a call in which one of them was gone for good. At a job
+  // they are together whatever their phones do.
+  const signs = kind === 'video' ? connection.heard.values() : [];
+  const together = readyAt ? Math.max(0, Math.min(Date.now(), ...signs) - readyAt) : 0;
+  connection.paidSeconds = paidSeconds(connection.paidSeconds, together, freeSecondsOf(backend, connection));
   const paid = book(backend, {
-    type: `payment-${kind}`, client, drovante, hourlyPrice, video, cents: costInCents(connection), seconds: Math.round(together / 1000),
+    type: `payment-${kind}`, client, drovante, hourlyPrice, video, cents: costInCents(connection),
+    seconds: kind === 'video' ? Math.round(together / 1000) : connection.paidSeconds,
   });
   announceBoth(backend, connection);
-  for (const id of [client, drovante].filter(each => each !== endedBy)) {
-    backend.hub.toUser(id, 'connection-end', { ...toldTo(id, connection), drovantion_type: kind });
-  }
+  for (const id of [client, drovante].filter(each => each !== endedBy)) tell(backend, id, connection, 'over');
   for (const id of [client, drovante]) noteCall(backend, id, otherOf(connection, id), 'connection-accept');
   notifyOfPayment(backend, paid);
 }
@@ -46,8 +58,14 @@ function cancel(backend: Backend, connection: Connection, endedBy?: number): voi
 function giveUp(backend: Backend, connection: Connection): void {
   const { kind, client, drovante } = connection;
   cancel(backend, connection);
-  for (const id of [client, drovante]) backend.hub.toUser(id, 'connection-canceled', toldTo(id, connection));
+  for (const id of [client, drovante]) tell(backend, id, connection, 'failed');
   notify(backend, { type: 'connection-cancel', sender: drovante, user: client, connectionType: kind, canceledBy: client });
+}
+
+/** For whatever reason the two can't go on. A job that hasn't begun costs nothing. */
+function breakOff(backend: Backend, connection: Connection): void {
+  if (connection.accepted && (connection.kind === 'video' || connection.readyAt)) settle(backend, connection);
+  else giveUp(backend, connection);
 }
 
 /** Watches over a connection until it has ended. */
@@ -59,11 +77,13 @@ export function endWhenSilent(backend: Backend, connection: Connection): void {
 }
 
 function endIfSilent(backend: Backend, connection: Connection): void {
-  const { accepted, client, drovante, heard, placedAt } = connection;
+  const { accepted, client, drovante, heard, kind, placedAt } = connection;
   const now = Date.now();
   const silence = (userId: number): number => now - (heard.get(userId) ?? 0);
   if (accepted) {
-    if (Math.max(silence(client), silence(drovante)) > backend.options.awaySeconds * 1000) settle(backend, connection);
+    // A job goes on while one of the phones says so.
+    const silent = (kind === 'video' ? Math.max : Math.min)(silence(client), silence(drovante));
+    if (silent > backend.options.awaySeconds * 1000) breakOff(backend, connection);
     return;
   }
   if (backend.hub.isConnected(client)) heard.set(client, now);
@@ -78,12 +98,11 @@ export function endingConnections(backend: Backend): void {
     const connection = known().of(person.id);
     if (!connection || connection.accepted || connection.drovante !== person.id || person.status === 'free') return;
     cancel(backend, connection, person.id);
-    for (const id of [connection.client, connection.drovante]) hub.toUser(id, 'connection-cancel', toldTo(id, connection));
+    for (const id of [connection.client, connection.drovante]) tell(backend, id, connection, 'cancelled');
   });
   people.whenLeaving(person => {
     const connection = known().of(person.id);
-    if (connection?.accepted) settle(backend, connection);
-    else if (connection) giveUp(backend, connection);
+    if (connection) breakOff(backend, connection);
   });
 
   /** The connection that the record speaks of. A late word about an earlier one does nothing to this one. */
@@ -100,7 +119,7 @@ export function endingConnections(backend: Backend): void {
     if (call.readyAt || (call.accepted && call.drovante === me.id)) throw new Refused({ status: 'error' });
     const other = otherOf(call, me.id);
     cancel(backend, call, me.id);
-    hub.toUser(other, call.accepted ? 'connection-canceled' : 'connection-cancel', toldTo(other, call));
+    tell(backend, other, call, call.accepted ? 'failed' : 'cancelled');
   });
   hub.on('connection-canceled', ({ me }, sent) => {
     const call = connectionWith(me, sent.caller);
@@ -108,13 +127,23 @@ export function endingConnections(backend: Backend): void {
     // Who has talked also pays.
     if (call.readyAt) return settle(backend, call, me.id);
     cancel(backend, call, me.id);
-    hub.toUser(other, 'connection-canceled', toldTo(other, call));
+    tell(backend, other, call, 'failed');
   });
   hub.on('connection-end', ({ me }, sent) => {
     const call = connectionWith(me, sent.caller);
     if (!call.accepted) throw new Refused({ status: 'error' });
     settle(backend, call, me.id);
   });
+
+  // Whichever word an app has for it: who has begun a job also pays.
+  for (const event of ['location-connection-cancel', 'location-connection-closed'] as const) {
+    hub.on(event, ({ me }, sent) => {
+      const job = connectionWith(me, sent.receiver);
+      if (job.readyAt) return settle(backend, job, me.id);
+      cancel(backend, job, me.id);
+      tell(backend, otherOf(job, me.id), job, 'cancelled');
+    });
+  }
 
   // The Drovante reads what was really given.
   hub.on('location-set-tip', ({ me }, { receiver }) => {

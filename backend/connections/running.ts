@@ -3,9 +3,10 @@
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
 import { ownRoom, pairRoom } from '../../contract/words.ts';
 import { type Backend, Refused } from '../server/backend.ts';
+import { number } from '../server/fields.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
-import { type Connection, connections, costInCents, otherOf, paidSeconds } from './connections.ts';
+import { type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
 
 const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
@@ -69,18 +70,37 @@ export function runningConnections(backend: Backend): void {
     call.readyAt ??= Date.now();
   });
 
-  hub.on('connection-timer', ({ me }, { timer }) => {
-    const call = connectionOf(me, 'drovante');
-    const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
-    if (!call.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
-    call.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - call.readyAt, backend.options.freeSeconds);
-    hub.toUser(call.client, 'connection-timer', {
-      room: ownRoom(me.id), caller: call.client, receiver: call.client,
-      timer: {
-        seconds, minutes, hours, interval: null, human: text(timer.human, 10), price: text(timer.price, 12), nextPrice: text(timer.nextPrice, 12),
-      },
-    });
-    // The client's page ends the call a second earlier.
-    if (costInCents(call) >= ledger(backend.town).balance(call.client).spendable) settle(backend, call);
+  // A job: where the two are is told to the other one alone.
+  const parties = (_sent: unknown, receiver: number, _connection: Connection, me: Person) => ({ caller: me.id, receiver });
+  relay('location-change', ({ location }, receiver, _connection, me) => {
+    const [latitude, longitude] = [number(-90, 90)(location?.latitude), number(-180, 180)(location?.longitude)];
+    return { caller: me.id, receiver, location: latitude === undefined || longitude === undefined ? null : { latitude, longitude } };
   });
+  relay('route-generated', parties);
+  relay('location-show-waiting', (sent, receiver, job, me) => {
+    job.arrived = true;
+    return parties(sent, receiver, job, me);
+  }, 'drovante');
+  relay('location-connection-accept-twice', (sent, receiver, job, me) => {
+    if (job.kind !== 'location' || !job.arrived) throw new Refused({ status: 'error' });
+    job.readyAt ??= Date.now();
+    return parties(sent, receiver, job, me);
+  }, 'drovante');
+
+  for (const event of ['connection-timer', 'location-connection-timer'] as const) {
+    hub.on(event, ({ me }, { timer }) => {
+      const connection = connectionOf(me, 'drovante');
+      const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
+      if (!connection.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
+      connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
+      hub.toUser(connection.client, event, {
+        room: ownRoom(me.id), caller: connection.client, receiver: connection.client,
+        timer: {
+          seconds, minutes, hours, interval: null, human: text(timer.human, 10), price: text(timer.price, 12), nextPrice: text(timer.nextPrice, 12),
+        },
+      });
+      // The client's page ends it a second earlier.
+      if (costInCents(connection) >= ledger(backend.town).balance(connection.client).spendable) settle(backend, connection);
+    });
+  }
 }

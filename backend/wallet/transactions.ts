@@ -26,7 +26,8 @@ export function transactions(backend: Backend): void {
   });
 
   backend.route('GET /transaction-history/latest', ({ me }) => {
-    const running = connections(backend.town).accepted(me.id);
+    // From the request on: the price of a job has to be known before it can begin.
+    const running = connections(backend.town).of(me.id);
     const [latest] = running ? [] : paid().of(me.id);
     const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {

@@ -5,7 +5,5 @@ declare module '../core/events/topics' {
     /** A full profile has arrived. */
     'user:update': UserRecord;
     'user-card-change-distance': Pick<UserRecord, 'id' | 'distance' | 'distance_meters'>;
-    /** The Drovante with this id was asked to come. */
-    'start-location-client': number;
   }
 }

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import { isConnectionPage } from '../calls/shared/connection-pages';
 import { Layers } from '../core/panels/layers';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
 import { ADD_CASH, TIP_BOX } from '../wallet/shared/layer-names';
 
-const CALL_PAGES = ['/video-chat-module', '/video-receiver-module'];
 /** Somebody calls, is called, or pays. */
 const BUSY_LAYERS = ['waiting-connection', 'incoming-connection', ADD_CASH, TIP_BOX, 'verify-form'];
 const LOOK_MS = 1_000;
@@ -33,6 +33,6 @@ export class LostStorage {
   private canReload(): boolean {
     // A browser that is offline would show its own error instead.
     return navigator.onLine && !BUSY_LAYERS.some(name => this.layers.isOpen(name))
-      && !CALL_PAGES.some(page => this.router.url.startsWith(page));
+      && !isConnectionPage(this.router.url);
   }
 }

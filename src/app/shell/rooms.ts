@@ -11,6 +11,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../chat/shared/handlers').then(m => m.ChatHandlers),
   () => import('../media/shared/handlers').then(m => m.MediaHandlers),
   () => import('../promo/shared/handlers').then(m => m.PromoHandlers),
+  () => import('../jobs/shared/handlers').then(m => m.JobHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),
   () => import('../drovante/shared/handlers').then(m => m.DrovanteHandlers),
   // The last, since it tells the others what waits for the user.

@@ -33,6 +33,18 @@ export class Toasts {
     await toast.present();
   }
 
+  /** Stays until `button` is pressed, and is over then. */
+  async keep(text: string, button: string): Promise<void> {
+    const toast = await (await this.controller()).create({
+      message: this.translate.instant(text),
+      position: toastPosition(),
+      cssClass: 'drovo-toast',
+      buttons: [{ text: this.translate.instant(button), role: 'cancel' }],
+    });
+    await toast.present();
+    await toast.onDidDismiss();
+  }
+
   /**
    * What went wrong: the server's own words when it refused and said why, else the general text.
    * An empty message never makes an empty toast.

@@ -3,7 +3,7 @@ import type { PeerMessage } from '@contract/signalling';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { ENVIRONMENT } from '../../platform/environment';
 import { MediaLink } from './media-link';
-import { SignallingClient } from './signalling-client';
+import { SignallingClient } from '../shared/signalling-client';
 
 /** What the call page wants to know of the line. */
 export interface LineEvents {

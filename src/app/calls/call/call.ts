@@ -29,6 +29,9 @@ const WORRY_AFTER = 8;
  */
 export abstract class Call implements ConnectionKind {
   protected abstract readonly peerIsMissing: 'missingClient' | 'missingDrovante';
+  readonly summaryTitle = 'transmisjaZakonczona';
+  readonly lostAfter = LOST_AFTER;
+  readonly showsMessages = true;
 
   protected readonly connection = inject(PaidConnection);
   protected readonly line = inject(CallLine);
@@ -122,7 +125,7 @@ export abstract class Call implements ConnectionKind {
   protected meet(): void {
     this.request.handOver();
     this.connectionErrorType.set(null);
-    this.connection.live.add(markTalking(this.connection.peerId));
+    this.connection.live.add(markTalking(this.connection.peerId, 'video'));
     this.connection.watch();
     this.connection.start(this.environment.freeSeconds);
   }

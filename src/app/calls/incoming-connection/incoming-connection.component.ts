@@ -3,9 +3,9 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline, closeOutline, cloudOfflineOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
-import { CallButtonComponent } from '../request/call-button/call-button.component';
+import { CallButtonComponent } from '../shared/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
-import { CallStageComponent } from '../request/call-stage/call-stage.component';
+import { CallStageComponent } from '../shared/call-stage/call-stage.component';
 import { IncomingCall } from '../request/incoming-call.service';
 
 /** Somebody wants to see what the Drovante sees. */
@@ -13,7 +13,7 @@ import { IncomingCall } from '../request/incoming-call.service';
   selector: 'incoming-connection',
   imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
   templateUrl: './incoming-connection.component.html',
-  styleUrl: '../request/call-words.css',
+  styleUrl: '../shared/call-stage/call-words.css',
   host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'user()?.nick' },
 })
 export class IncomingConnectionComponent {

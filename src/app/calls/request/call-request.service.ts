@@ -14,6 +14,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { CallLine } from '../call/call-line.service';
+import { isConnectionPage } from '../shared/connection-pages';
 import { PairPresence } from '../shared/pair-presence.service';
 import { stopMedia } from '../shared/video-connection';
 import { type WayOutName, wayOut } from './ways-out';
@@ -43,8 +44,6 @@ const LAYERS: Record<Request['side'], { name: string; load: Load; loadCallPage: 
 
 /** How long the screen says that it came to nothing. */
 const LAST_WORD_MS = 3_000;
-
-const CALL_PAGES = ['video-chat-module', 'video-receiver-module'] as const;
 
 /**
  * The request for a video connection on this device, from its first screen until the call page has taken over or it
@@ -87,9 +86,9 @@ export class CallRequest {
     return !!phase && phase !== 'failed' && phase !== 'canceled';
   }
 
-  /** In a request or a call. */
+  /** In a request, a call or a job. */
   isBusy(): boolean {
-    return this.isOpen() || CALL_PAGES.some(page => this.router.url.includes(page));
+    return this.isOpen() || isConnectionPage(this.router.url);
   }
 
   /** Loads the screen ahead of `begin`. */
@@ -210,7 +209,7 @@ export class CallRequest {
   }
 
   /** Clears the way for a call page, which opens under the request's screen. */
-  async openPage(path: (typeof CALL_PAGES)[number]): Promise<void> {
+  async openPage(path: 'video-chat-module' | 'video-receiver-module'): Promise<void> {
     await this.line.introduced();
     if (!this.isOpen()) return;
     this.layers.closePages(LAYERS[this.state()!.side].name);

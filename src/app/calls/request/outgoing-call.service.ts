@@ -6,7 +6,6 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper, type VideoConnection } from '../../core/helpers/app-helper';
-import { Overlays } from '../../core/panels/overlays';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -18,6 +17,7 @@ import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { CallLine } from '../call/call-line.service';
 import { type Obstacle, OBSTACLES, obstacleTo } from '../shared/obstacle';
 import { isVisible, PairPresence } from '../shared/pair-presence.service';
+import { ChangedPrice } from '../shared/price-question/changed-price.service';
 import { stopMedia } from '../shared/video-connection';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
@@ -43,7 +43,7 @@ export class OutgoingCall {
   private readonly sounds = inject(Sounds);
   private readonly socket = inject(SocketChannel);
   private readonly toasts = inject(Toasts);
-  private readonly overlays = inject(Overlays);
+  private readonly changedPrice = inject(ChangedPrice);
   private readonly money = inject(MoneyPanels);
   private readonly bus = inject(EventBus);
 
@@ -75,7 +75,7 @@ export class OutgoingCall {
     if (obstacle) return this.refuse(card, obstacle, reply);
     const { status, status_title, price } = reply;
     const price_per_minute = price / 60;
-    if (!agreed && !await this.agreesTo(price_per_minute, card)) return;
+    if (!agreed && !await this.changedPrice.agreesTo(price_per_minute, card)) return;
 
     // An incoming call may have come between.
     if (this.request.isBusy()) return;
@@ -90,14 +90,6 @@ export class OutgoingCall {
     // While the caller can still change their mind, the microphone opens and nobody else gets through to the other one.
     const line = this.openLine(user);
     this.runProgress(() => void line.then(open => open && this.send()));
-  }
-
-  /** The card may be older than the price. Who has seen none yet reads it on the waiting screen. */
-  private async agreesTo(price_per_minute: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
-    const price = price_per_minute.toFixed(2);
-    if ((shown?.toFixed(2) ?? price) === price) return true;
-    this.bus.publish('user:presence', { id, price_per_minute });
-    return this.overlays.ask(() => import('./price-question/price-question.component').then(m => m.PriceQuestionComponent), { price: `$${price}/min` });
   }
 
   /** Answers false when the request has come to nothing meanwhile. */

@@ -11,7 +11,6 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
-import { InPersonRequests } from '../request/in-person-requests.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
 import { takeLostTalk } from './talking';
@@ -26,7 +25,6 @@ export class CallHandlers implements RoomHandlers {
   private readonly request = inject(CallRequest);
   private readonly outgoing = inject(OutgoingCall);
   private readonly incoming = inject(IncomingCall);
-  private readonly inPerson = inject(InPersonRequests);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = inject(AppDatabase);
   private readonly navigation = inject(NavController);
@@ -57,11 +55,12 @@ export class CallHandlers implements RoomHandlers {
       this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
       this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
       this.native.on('connection_messages', checkIn(RETURN_MS)),
+      this.native.on('in_person_messages', checkIn(RETURN_MS)),
       this.window.onLeaveBackground(checkIn(RETURN_MS)),
       this.native.on('canceled_connection', () => this.request.current()?.side === 'called' && this.request.end('endedByOthers')),
 
-      this.socket.on('location-connection-start', record => this.quietly(this.inPerson.receive(record))),
       this.socket.on('request-connection-drovante-client-from-make-deal', offer => this.quietly(this.startAgreed(offer))),
+      this.bus.subscribe('job:starting', () => this.request.forget()),
       () => this.request.forget(),
     );
     // Who called while the app was starting has been waiting since.
@@ -69,10 +68,13 @@ export class CallHandlers implements RoomHandlers {
     return () => subscriptions.end();
   }
 
-  /** The page was loaded anew in the middle of a call, and may not have got its goodbye out: nobody pays for time in which nothing is seen. */
+  /** The page was loaded anew in the middle of a call or a job, and may not have got its goodbye out: nobody pays for time in which nothing is seen. */
   private endLostCall(): void {
-    const peer = takeLostTalk();
-    if (peer) this.socket.emit('connection-end', { room: ownRoom(peer), caller: peer, receiver: this.request.ownId, drovantion_type: 'video' });
+    const { peer, kind: drovantion_type } = takeLostTalk() ?? {};
+    if (!peer || !drovantion_type) return;
+    const [room, { ownId }] = [ownRoom(peer), this.request];
+    if (drovantion_type === 'video') this.socket.emit('connection-end', { room, caller: peer, receiver: ownId, drovantion_type });
+    else this.socket.emit('location-connection-closed', { room, caller: ownId, receiver: peer, drovantion_type });
   }
 
   /** What fails here rings again by another way, or not at all: nothing on the screen waits for it. */
@@ -83,11 +85,13 @@ export class CallHandlers implements RoomHandlers {
   private async showPending(): Promise<void> {
     if (this.request.isOpen()) return;
     const { status, connection } = await this.transactions.checkPendingConnection();
-    if (status === true && connection?.type === 'video') await this.incoming.show(connection.caller);
+    if (status !== true || !connection) return;
+    if (connection.type === 'video') await this.incoming.show(connection.caller);
+    else this.bus.publish('job:waiting', connection);
   }
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {
-    if (offer.drovantion_type === 'person') return this.inPerson.startAgreed(offer);
+    if (offer.drovantion_type !== 'video') return;
     const user = await this.database.users.loadUserById(offer.person_drovante);
     await this.outgoing.call({ ...user, source: 'make-deal', drovantion_price: offer.drovantion_price });
   }

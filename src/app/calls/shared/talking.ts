@@ -1,3 +1,4 @@
+import type { ConnectionType } from '@contract/words';
 import type { End } from '../../platform/listeners';
 
 const KEY = 'talks-to';
@@ -11,15 +12,17 @@ function tabStorage(): Storage | null {
   }
 }
 
-/** A call runs with this user, until its end. */
-export function markTalking(peer: number): End {
-  tabStorage()?.setItem(KEY, `${peer}`);
+interface Talk { peer: number; kind: ConnectionType }
+
+/** A call or a job goes on with this user, until its end. */
+export function markTalking(peer: number, kind: ConnectionType): End {
+  tabStorage()?.setItem(KEY, JSON.stringify({ peer, kind } satisfies Talk));
   return () => tabStorage()?.removeItem(KEY);
 }
 
-/** Whom this tab talked to when its page was loaded anew in the middle of the call; told once. */
-export function takeLostTalk(): number | null {
-  const peer = Number(tabStorage()?.getItem(KEY));
+/** Whom this tab was connected with when its page was loaded anew in the middle; told once. */
+export function takeLostTalk(): Talk | null {
+  const talk = JSON.parse(tabStorage()?.getItem(KEY) ?? 'null') as Talk | null;
   tabStorage()?.removeItem(KEY);
-  return peer || null;
+  return talk;
 }

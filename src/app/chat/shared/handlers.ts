@@ -14,8 +14,6 @@ import { isAboutChat } from './chat-push';
 import { MessengerChannel } from './messenger-channel.service';
 
 const LIST = 'messenger-history';
-/** No notice takes anybody out of a call or a job. */
-const CALL_PAGES = ['video-chat-module', 'video-receiver-module', 'location-client', 'location-drovante'];
 
 /** Runs the messenger and opens conversations and their list over whatever asks for them. */
 @Service()
@@ -81,10 +79,8 @@ export class ChatHandlers implements RoomHandlers {
   private openNotice(extras: PushExtras): void {
     const { senderId } = extras;
     if (!senderId || !isAboutChat(extras)) return;
-    const page = this.router.url.split(/[/?#]/)[1];
-    if (CALL_PAGES.includes(page)) return;
     // Conversations lie over the tabs.
-    if (page !== 'start-tabs') this.bus.publish('app:open-page', 'StartTabsPage');
+    if (!this.router.url.startsWith('/start-tabs')) this.bus.publish('app:open-page', 'StartTabsPage');
     this.bus.publish('app:chat', { receiverId: Number(senderId) });
   }
 }

@@ -74,7 +74,7 @@ export class AccountStart {
       return 'start-tabs';
     }
     const { user } = await this.profile.getProfileByUserId(pending.caller.id).catch(() => ({ user: pending.caller }));
-    await this.params.write('nav-params', { userId: user });
+    await this.params.write('nav-params', { userId: user, from_make_deal: pending.from_make_deal });
     return 'location-drovante';
   }
 }

@@ -1,4 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
+import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { AppStack } from '../../core/pages/app-stack';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
@@ -6,8 +7,8 @@ import { loadTabs, PAGES } from '../pages';
 import { StartUp } from '../start-up.service';
 import { AccountStart } from './account-start.service';
 
-/** Addresses that lead to the start tab: it holds the start page, and a call ends with the page that held it. */
-const GONE = ['auth', 'start', 'video-chat-module', 'video-receiver-module'];
+/** Addresses that lead to the start tab, which holds the start page. A call or job ends with the page that held it. */
+const GONE = ['auth', 'start'];
 
 /** Decides where a start of the app leads, before any page is drawn. */
 @Service()
@@ -50,9 +51,10 @@ export class FirstPage {
         return null;
     }
     this.decided = true;
-    void this.history.navPush(destination);
+    // A job that waits ends on the start tab.
+    void this.history.navPush(destination === 'location-drovante' ? 'start-tabs' : destination);
     const page = asked?.split(/[/?#]/)[1];
-    if (destination !== 'start-tabs' || !page || GONE.includes(page)) return destination;
+    if (destination !== 'start-tabs' || !page || GONE.includes(page) || isConnectionPage(asked!)) return destination;
     // Back leads to the start tab.
     if (page !== destination) void this.history.navPush(page);
     return asked;

@@ -1,15 +1,15 @@
-import { afterRenderEffect, Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline } from 'ionicons/icons';
+import { batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline } from 'ionicons/icons';
 import { SocketChannel } from '../../../core/events/socket-channel';
-import { UserProvider } from '../../../core/users/user-provider';
 import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
-import { fitToText } from '../../../ui/fit-to-text';
 import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
+import { ConnectionMessagesComponent } from '../../shared/chat/connection-messages/connection-messages.component';
+import { MessageBarComponent } from '../../shared/chat/message-bar/message-bar.component';
 import { ConnectionChat } from '../../shared/paid-connection/connection-chat.service';
 import { PaidConnection } from '../../shared/paid-connection/paid-connection';
 import { Call } from '../call';
@@ -19,7 +19,7 @@ import { CallMoney } from '../call-money.service';
 /** The running call: the picture fills the screen, and everything else floats over it. The page adds its own control. */
 @Component({
   selector: 'call-screen',
-  imports: [AvatarComponent, CallControlComponent, IonIcon, IonSpinner, MaskitoDirective, TranslatePipe],
+  imports: [AvatarComponent, CallControlComponent, ConnectionMessagesComponent, IonIcon, IonSpinner, MaskitoDirective, MessageBarComponent, TranslatePipe],
   templateUrl: './call-screen.component.html',
   styleUrls: ['./call-screen.component.css', './call-panels.css'],
 })
@@ -28,11 +28,10 @@ export class CallScreenComponent {
   protected readonly connection = inject(PaidConnection);
   protected readonly chat = inject(ConnectionChat);
   protected readonly money = inject(CallMoney);
-  protected readonly user = inject(UserProvider).currentUser;
   private readonly socket = inject(SocketChannel);
   private readonly confirmation = inject(Confirmation);
   protected readonly wallet = inject(MoneyPanels);
-  protected readonly icons = { arrowUp, batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline };
+  protected readonly icons = { batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline };
   protected readonly mask = AMOUNT_MASK;
 
   private readonly isHidden = signal(false);
@@ -43,28 +42,7 @@ export class CallScreenComponent {
   /** Why there is nothing to see, a dictionary key. */
   protected readonly problem = computed(() =>
     this.call.connectionErrorType() ?? (this.connection.side === 'client' && this.connection.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
-  protected readonly messageContent = signal('');
   protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));
-  /** Dollars left beside what the call costs. */
-  protected readonly balance = computed(() => {
-    const paid = this.connection.side === 'client' && !this.connection.isFree1minute() ? Number(this.connection.timer().price) : 0;
-    return ((this.connection.walletValue() ?? 0) - paid).toFixed(2);
-  });
-  private readonly column = viewChild<ElementRef<HTMLElement>>('column');
-  private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
-
-  constructor() {
-    afterRenderEffect(() => {
-      this.bubbles();
-      const column = this.column()?.nativeElement;
-      column?.scrollTo({ top: column.scrollHeight });
-    });
-    afterRenderEffect(() => {
-      this.messageContent();
-      const field = this.field()?.nativeElement;
-      if (field) fitToText(field);
-    });
-  }
 
   protected clickVideoOverlay(): void {
     if (this.call.energySaver()) return;
@@ -79,11 +57,5 @@ export class CallScreenComponent {
   protected endTransmissionConfirm(): void {
     this.socket.emit('connection-test', { test: 1 });
     void this.confirmation.ask('endTransmission', () => this.call.endVideoChat());
-  }
-
-  protected sendMessage(event?: Event): void {
-    event?.preventDefault();
-    this.chat.sendMessage(this.messageContent());
-    this.messageContent.set('');
   }
 }

@@ -1,4 +1,4 @@
-import { DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage } from '@contract/records';
 import { ownRoom } from '@contract/words';
@@ -32,6 +32,9 @@ export class ConnectionChat {
   readonly chats = signal<readonly ChatItem[]>([]);
   /** The whole history is open. */
   readonly showChat = signal(false);
+  private readonly unseen = signal<readonly ChatMessage[]>([]);
+  /** The newest text that waits to be read. */
+  readonly newChat = computed(() => this.unseen().findLast(({ type }) => type === 'chat-message'));
 
   constructor() {
     inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:render-message', message => this.receive(message)));
@@ -41,7 +44,9 @@ export class ConnectionChat {
   showChatHistory(): void {
     const isOpen = !this.showChat();
     this.showChat.set(isOpen);
-    if (!isOpen) this.chats.update(chats => chats.map(item => ({ ...item, hidden: true })));
+    if (!isOpen) return this.chats.update(chats => chats.map(item => ({ ...item, hidden: true })));
+    for (const message of this.unseen()) void this.list.readAlone(message);
+    this.unseen.set([]);
   }
 
   sendMessage(text: string): void {
@@ -68,7 +73,9 @@ export class ConnectionChat {
     if (type === 'chat-message') this.add({ type: 'received', isOwn: false, content: message });
     else this.add({ type, isOwn: false, content: message, value: Number(value) });
     // The summary covers what comes later.
-    if (this.connection.phase() === 'running') void this.list.readAlone(received);
+    const isSeen = this.connection.kind.showsMessages ? this.connection.phase() === 'running' : this.showChat();
+    if (isSeen) void this.list.readAlone(received);
+    else this.unseen.update(unseen => [...unseen, received]);
   }
 
   private add(item: Omit<ChatItem, 'id' | 'hidden'>): void {

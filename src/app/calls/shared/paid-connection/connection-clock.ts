@@ -15,9 +15,27 @@ export function timerAt(paidSeconds: number, hourlyPrice: number): CallTimer {
   };
 }
 
+/** The seconds since now, also those in which the device slept: other clocks of a browser stand still then. */
+function stopwatch(): () => number {
+  const begin = Date.now();
+  return () => Math.round((Date.now() - begin) / 1000);
+}
+
 /** Calls back every second with the seconds that have passed, also when some of them were missed. */
 export function everySecond(tick: (passed: number) => void): () => void {
-  const begin = performance.now();
-  const timer = setInterval(() => tick(Math.round((performance.now() - begin) / 1000)), 1000);
+  const passed = stopwatch();
+  const timer = setInterval(() => tick(passed()), 1000);
   return () => clearInterval(timer);
+}
+
+/** The same for what has to go on while nobody looks: browsers let the timers of a hidden page rest, but not a worker's. */
+export function everySecondUnseen(tick: (passed: number) => void): () => void {
+  const passed = stopwatch();
+  const worker = new Worker(new URL('./worker_timer', import.meta.url), { type: 'module' });
+  worker.onmessage = () => tick(passed());
+  worker.postMessage('timer-start');
+  return () => {
+    worker.onmessage = null;
+    worker.terminate();
+  };
 }

@@ -9,22 +9,30 @@ import { Opened } from '../../../core/panels/opened';
 import { Overlays } from '../../../core/panels/overlays';
 import { ApiProfile } from '../../../core/requests/api-profile';
 import { ApiUserStatus } from '../../../core/requests/api-user-status';
+import { KeyValueStore } from '../../../core/storage/key-value-store';
 import { UserProvider } from '../../../core/users/user-provider';
 import { AppWindow } from '../../../platform/app-window';
 import { type End, Subscriptions } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { NativeStore } from '../../../platform/native-store';
+import { Network } from '../../../platform/network';
 import { ApiTransaction } from '../../../wallet/shared/api-transaction';
 import { ApiWallet } from '../../../wallet/shared/api-wallet';
 import { ADD_CASH, TIP_BOX } from '../../../wallet/shared/layer-names';
 import { isVisible, PairPresence } from '../pair-presence.service';
-import { everySecond, timerAt } from './connection-clock';
+import { everySecond, everySecondUnseen, timerAt } from './connection-clock';
 
-/** "closing": the last word before the app starts anew. */
-export type ConnectionPhase = 'connecting' | 'running' | 'ended' | 'closing';
+/** "canceled": the other one has called it off before the clock ran. "closing": the last word before the app starts anew. */
+export type ConnectionPhase = 'connecting' | 'running' | 'ended' | 'canceled' | 'closing';
 
-/** What each kind of connection tells the other page in its own words. */
+/** Where the kinds of connection differ, and what each tells the other page in its own words. */
 export interface ConnectionKind {
+  /** A dictionary key. */
+  readonly summaryTitle: string;
+  /** Seconds without the other page until the connection is over for this one. */
+  readonly lostAfter: number;
+  /** Messages show as they come. Else they wait for somebody to open them. */
+  readonly showsMessages: boolean;
   /** This side is still here. */
   ping(): void;
   /** From the Drovante, who keeps the clock. */
@@ -35,9 +43,11 @@ export interface ConnectionKind {
 const PRICE_RETRY_MS = 1_000;
 /** Seconds without a word of the other page, after which the backend is asked whether the connection has ended. */
 const DOUBT_AFTER = 5;
-/** Seconds without the other side until the connection is over. The backend waits as long. */
+/** The usual `lostAfter`. The backend waits as long. */
 export const LOST_AFTER = 15;
 const POLL_MS = 1_000;
+/** Then the summary does without what couldn't be found out. */
+const BOOKING_MS = 60_000;
 const LAST_WORD_MS = 3_000;
 
 /**
@@ -65,7 +75,9 @@ export abstract class PaidConnection {
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
   private readonly window = inject(AppWindow);
+  private readonly network = inject(Network);
   private readonly layers = inject(Layers);
+  private readonly storage = inject(KeyValueStore);
 
   /** The other one. */
   readonly receiver = signal<UserRecord | null>(null);
@@ -78,9 +90,20 @@ export abstract class PaidConnection {
   readonly hourlyPrice = signal(0);
   /** Dollars. */
   readonly walletValue = signal<number | null>(null);
+  /** Dollars left beside what the connection costs, with two decimals. */
+  readonly balance = computed(() => {
+    const paid = this.side === 'client' && !this.isFree1minute() ? Number(this.timer().price) : 0;
+    return ((this.walletValue() ?? 0) - paid).toFixed(2);
+  });
+  /** Seconds since the other page was last heard. */
+  readonly silence = signal(0);
+  /** The clock has run, so there is something to pay. */
+  readonly hasRun = signal(false);
 
   /** Null until the connection is booked. */
   readonly transaction = signal<TransactionRecord | null>(null);
+  /** The summary waits for it. */
+  readonly isBooking = signal(true);
   /** Seconds until the summary closes by itself; null while it waits for its button. */
   readonly summaryCounter = signal<number | null>(null);
   /** The summary's answer is on its way. */
@@ -94,14 +117,13 @@ export abstract class PaidConnection {
   readonly lasting = new Subscriptions();
   ownId = 0;
   peerId = 0;
-  protected kind!: ConnectionKind;
+  kind!: ConnectionKind;
   /** The phase, when it ends by itself. While somebody pays it doesn't; afterwards its time begins anew. */
   private readonly fleeting = computed(() => {
     const isBusy = this.isSending() || this.layers.shown().some(({ name }) => name === ADD_CASH || name === TIP_BOX);
-    return !isBusy && (this.transaction() || this.phase() === 'closing') ? this.phase() : null;
+    const phase = this.phase();
+    return isBusy || (phase === 'ended' && this.isBooking()) ? null : phase;
   });
-  /** Seconds since the other page was last heard. */
-  private silence = 0;
   private isReleased = false;
 
   constructor() {
@@ -109,8 +131,8 @@ export abstract class PaidConnection {
     effect(onCleanup => {
       const phase = this.fleeting();
       if (phase === 'ended') onCleanup(this.countDown());
-      if (phase === 'closing') {
-        const timer = setTimeout(() => this.window.restart(), LAST_WORD_MS);
+      if (phase === 'canceled' || phase === 'closing') {
+        const timer = setTimeout(() => phase === 'canceled' ? this.miss() : this.restart(), LAST_WORD_MS);
         onCleanup(() => clearTimeout(timer));
       }
     });
@@ -121,12 +143,7 @@ export abstract class PaidConnection {
     this.ownId = this.user.currentUser().id;
     this.peerId = peer.id;
     this.receiver.set(peer);
-    this.live.add(
-      // They would cover the price; what the other one writes shows over the picture.
-      this.bus.takeOver('info-banner', () => undefined),
-      this.bus.takeOver('new-notification', () => undefined),
-      this.socket.on('wallet-update', () => void this.readWallet()),
-    );
+    this.live.add(this.socket.on('wallet-update', () => void this.readWallet()));
     void this.readWallet();
     void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
       .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
@@ -134,6 +151,10 @@ export abstract class PaidConnection {
     this.native.clearNotice(this.ownId);
     this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
     this.lasting.add(
+      // Notices would cover the price, and a tap on one leads nobody away.
+      this.bus.takeOver('info-banner', () => undefined),
+      this.bus.takeOver('new-notification', () => undefined),
+      this.bus.takeOver('app:handle-push', () => undefined),
       this.bus.subscribe('wallet:update', () => void this.readWallet()),
       () => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'),
       () => this.native.send('lock'),
@@ -142,21 +163,24 @@ export abstract class PaidConnection {
 
   /** From here on the two hear every second that the other one is there. */
   watch(): void {
-    this.live.add(everySecond(() => {
+    this.live.add(everySecondUnseen(() => {
       this.kind.ping();
-      if (++this.silence > LOST_AFTER) return this.losePeer();
-      if (this.silence % DOUBT_AFTER === 0) void this.checkEnd();
+      this.silence.update(seconds => seconds + 1);
+      if (this.silence() > this.kind.lostAfter) return this.losePeer();
+      if (this.silence() % DOUBT_AFTER === 0) void this.checkEnd();
     }));
   }
 
   hearPeer(): void {
-    this.silence = 0;
+    this.silence.set(0);
   }
 
   /** The clock runs, and after so many seconds it costs money. */
   start(freeSeconds: number): void {
     this.phase.set('running');
+    this.hasRun.set(true);
     this.freeSecondsCounter.set(freeSeconds);
+    if (!freeSeconds) this.beginToPay();
     void this.askPrice();
     // Closing the page, or loading it anew, is hanging up.
     const leave = () => this.kind.tellEnd();
@@ -166,14 +190,16 @@ export abstract class PaidConnection {
       this.socket.takeOver('show-technical-break', () => this.end()),
       this.socket.takeOver('hide-technical-break', () => undefined),
     );
-    this.live.add(() => removeEventListener('pagehide', leave), everySecond(passed => {
-      if (this.isFree1minute() && passed > freeSeconds) {
-        this.isFree1minute.set(false);
-        this.showNotice('connection_push_create');
-      }
+    this.live.add(() => removeEventListener('pagehide', leave), everySecondUnseen(passed => {
+      if (this.isFree1minute() && passed > freeSeconds) this.beginToPay();
       this.freeSecondsCounter.set(Math.max(0, freeSeconds - passed));
       if (passed > freeSeconds) this.tick(passed - freeSeconds);
     }));
+  }
+
+  private beginToPay(): void {
+    this.isFree1minute.set(false);
+    this.showNotice('connection_push_create');
   }
 
   /** Until it is known, the clock would show nothing to pay. */
@@ -189,7 +215,7 @@ export abstract class PaidConnection {
   protected abstract tick(paidSeconds: number): void;
 
   /** The phone's notice of the running connection. */
-  protected showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
+  showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
     const user = this.receiver();
     if (command === 'connection_push_create') {
       void this.nativeStore.set('connection_title', user?.nick ?? '');
@@ -214,19 +240,33 @@ export abstract class PaidConnection {
 
   // The end
 
-  /** It may have ended while nobody could tell this device. A running connection has no transaction yet. */
+  /** It may have ended while nobody could tell this device. One that goes on has a price, and no transaction yet. */
   async checkEnd(): Promise<void> {
-    const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
-    if (transaction) this.end(false);
+    const latest = await this.transactions.latest().catch(() => null);
+    if (latest && (latest.transaction || !latest.connection)) this.end(false);
   }
 
   losePeer(): void {
     this.end();
   }
 
+  /** Before the clock has run there is nothing to sum up. `canceled`: the other one wanted it so, which is said first. */
+  callOff(canceled = false): void {
+    if (this.phase() !== 'connecting') return;
+    this.live.end();
+    void this.overlays.closeAll();
+    this.phase.set(canceled ? 'canceled' : 'closing');
+  }
+
+  private miss(): void {
+    void this.storage.set('missed_call', 'new');
+    this.closeModal();
+  }
+
   /** Whoever ends it first; later reasons find it ended. */
   end(tellsPeer = true): void {
-    if (this.phase() === 'ended' || this.phase() === 'closing') return;
+    if (this.phase() === 'connecting') return this.callOff();
+    if (this.phase() !== 'running') return;
     if (tellsPeer) this.kind.tellEnd();
     this.live.end();
     this.phase.set('ended');
@@ -237,12 +277,14 @@ export abstract class PaidConnection {
   }
 
   private async waitForTransaction(): Promise<void> {
-    while (!this.isReleased && !this.transaction()) {
+    const begin = Date.now();
+    while (!this.isReleased && !this.transaction() && Date.now() - begin < BOOKING_MS) {
       const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
       if (transaction) this.transaction.set(transaction);
       else await new Promise(resolve => setTimeout(resolve, POLL_MS));
     }
     if (this.isReleased) return;
+    this.isBooking.set(false);
     this.native.clearNotice(9999);
     this.native.send('connection_push_delete');
     this.presence.change(this.receiver()!, 'free');
@@ -271,10 +313,16 @@ export abstract class PaidConnection {
   abstract finishWithSave(): Promise<void>;
 
   /** The last word, and the app starts anew, so that nothing of the connection is left. */
-  protected closeModal(): void {
-    if (this.phase() !== 'ended') return;
+  closeModal(): void {
+    if (this.phase() !== 'ended' && this.phase() !== 'canceled') return;
     this.native.send('connection_push_delete');
     this.phase.set('closing');
+  }
+
+  private restart(): void {
+    // Without a network a browser would show its own error.
+    if (navigator.onLine) this.window.restart();
+    else this.lasting.add(this.network.onConnect(() => this.window.restart()));
   }
 
   private release(): void {

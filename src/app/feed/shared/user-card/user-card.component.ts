@@ -45,6 +45,7 @@ export class UserCardComponent {
   private readonly promos = inject(PromoPlayers);
   private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
+  private readonly jobs = injectAsync(() => import('../../../jobs/shared/jobs.service').then(m => m.Jobs));
   private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly icons = CARD_ICONS;
@@ -93,6 +94,10 @@ export class UserCardComponent {
 
   protected drovante(): void {
     this.bus.publish('app:drovante-video', this.u());
+  }
+
+  protected async drovantePerson(): Promise<void> {
+    await this.jobs().then(jobs => jobs.ask(this.u()), (error: unknown) => this.toasts.failure(error));
   }
 
   protected disabledDrovoVideo(): void {

@@ -12,6 +12,7 @@ import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
 import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
+import { Jobs } from '../../../jobs/shared/jobs.service';
 import { Subscriptions } from '../../../platform/listeners';
 import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
 import { PromoVideoComponent } from '../../../promo/shared/promo-video/promo-video.component';
@@ -56,6 +57,7 @@ export class UserProfileComponent {
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
+  private readonly jobs = inject(Jobs);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
@@ -202,6 +204,10 @@ export class UserProfileComponent {
   protected drovante(): void {
     if (this.isOwn()) return;
     this.bus.publish('app:drovante-video', this.clientViewData());
+  }
+
+  protected async drovantePerson(): Promise<void> {
+    await this.jobs.ask(this.clientViewData());
   }
 
   protected disabledDrovoVideo(): void {

@@ -8,13 +8,17 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
   selector: 'call-farewell',
   imports: [TranslatePipe],
   template: `
-    <svg viewBox="0 0 52 52" aria-hidden="true"><circle cx="26" cy="26" r="24" /><path d="M15 27l8 8 15-17" /></svg>
-    <h1>{{ 'sukces' | translate }}</h1>
-    <dl>
-      @for (row of rows(); track row.label) {
-        <div><dt>{{ row.label | translate }}:</dt> <dd dir="ltr">{{ row.value }}</dd></div>
-      }
-    </dl>
+    @if (connection.hasRun()) {
+      <svg viewBox="0 0 52 52" aria-hidden="true"><circle cx="26" cy="26" r="24" /><path d="M15 27l8 8 15-17" /></svg>
+      <h1>{{ 'sukces' | translate }}</h1>
+      <dl>
+        @for (row of rows(); track row.label) {
+          <div><dt>{{ row.label | translate }}:</dt> <dd dir="ltr">{{ row.value }}</dd></div>
+        }
+      </dl>
+    } @else {
+      <h1 class="nothing">{{ 'polaczenieAnulowane' | translate }}</h1>
+    }
     <p>{{ 'aplikacjaZostanieUruchomionaPonownie' | translate }}</p>
     <span class="dots" aria-hidden="true"><i></i><i></i><i></i></span>
   `,
@@ -22,7 +26,7 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
   host: { id: 'connectionSummary', role: 'status' },
 })
 export class CallFarewellComponent {
-  private readonly connection = inject(PaidConnection);
+  protected readonly connection = inject(PaidConnection);
   protected readonly rows = computed(() => {
     const { side, transaction, tip, starsValue } = this.connection;
     const dollars = (value: number): string => `$ ${new AmountPipe().transform(value)}`;

@@ -1,8 +1,9 @@
 import { Component, inject, input, output } from '@angular/core';
-import { IonButton, IonIcon, IonSkeletonText, IonSpinner, ToastController } from '@ionic/angular';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { timerOutline } from 'ionicons/icons';
 import { AvatarComponent } from '../../../../ui/avatar/avatar.component';
+import { Toasts } from '../../../../ui/toasts';
 import { PaidConnection } from '../../paid-connection/paid-connection';
 
 /** A value that isn't known yet is null. */
@@ -18,8 +19,7 @@ export interface SummaryRow { label: string; value: string | null }
 })
 export class CallSummaryComponent {
   protected readonly connection = inject(PaidConnection);
-  private readonly toasts = inject(ToastController);
-  private readonly translate = inject(TranslateService);
+  private readonly toasts = inject(Toasts);
   readonly rows = input.required<readonly SummaryRow[]>();
   /** The button's text. */
   readonly action = input.required<string>();
@@ -31,12 +31,7 @@ export class CallSummaryComponent {
   protected async openInfoAutoCloseToast(): Promise<void> {
     if (this.isExplained) return;
     this.isExplained = true;
-    const toast = await this.toasts.create({
-      message: this.translate.instant(this.connection.side === 'client' ? 'openInfoAutoCloseToast' : 'openInfoAutoCloseToastDrovante'),
-      position: 'top', cssClass: 'drovo-toast', buttons: [{ text: 'X', role: 'cancel' }],
-    });
-    await toast.present();
-    await toast.onDidDismiss();
+    await this.toasts.keep(this.connection.side === 'client' ? 'openInfoAutoCloseToast' : 'openInfoAutoCloseToastDrovante', 'X');
     this.isExplained = false;
   }
 }

@@ -27,9 +27,10 @@ export class ClientSummaryComponent {
 
   protected readonly rows = computed((): SummaryRow[] => {
     const transaction = this.connection.transaction();
+    const missing = this.connection.isBooking() ? null : '-';
     return [
-      { label: 'czas', value: transaction?.connection_time || null },
-      { label: 'wydales', value: transaction && `$ ${new AmountPipe().transform(transaction.value)}` },
+      { label: 'czas', value: transaction?.connection_time || missing },
+      { label: 'wydales', value: transaction ? `$ ${new AmountPipe().transform(transaction.value)}` : missing },
     ];
   });
   protected readonly action = computed(() => this.connection.starsValue() || this.connection.chosenTip() ? 'wyslij' : 'zamknij');

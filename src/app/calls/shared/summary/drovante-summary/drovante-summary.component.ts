@@ -29,11 +29,12 @@ export class DrovanteSummaryComponent {
   protected readonly connection = inject(DrovanteConnection);
   protected readonly rows = computed((): SummaryRow[] => {
     const transaction = this.connection.transaction();
+    const missing = this.connection.isBooking() ? null : '-';
     const dollars = (value: number): string => `$ ${new AmountPipe().transform(value)}`;
     return [
       { label: 'stawka/h', value: dollars(this.connection.hourlyPrice()) },
-      { label: 'transmisjaTrwala', value: transaction?.connection_time || null },
-      { label: 'zarobiles', value: transaction && dollars(transaction.value) },
+      { label: 'transmisjaTrwala', value: transaction?.connection_time || missing },
+      { label: 'zarobiles', value: transaction ? dollars(transaction.value) : missing },
       { label: 'tip', value: this.connection.receivedAnswerWithSummary() ? dollars(this.connection.tip()) : null },
       { label: 'promoCoin', value: `${transaction?.promo_coin ?? 0}` },
     ];

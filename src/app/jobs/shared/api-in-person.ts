@@ -8,9 +8,9 @@ export class ApiInPerson {
   private readonly api = inject(ApiService);
   private readonly users = inject(CachedUsers);
 
-  /** Any status but "ok" means that the user can't be reached in person now. */
-  async prepareInPerson(userId: number): Promise<InPersonReply> {
-    const reply = await this.api.postAuthenticated<InPersonReply>(`/connection/prepare/in-person/${userId}`);
+  /** Any status but "ok" means that the user can't be reached in person now, or that an hour costs something else. */
+  async prepareInPerson(userId: number, hourly_price: number): Promise<InPersonReply> {
+    const reply = await this.api.postAuthenticated<InPersonReply>(`/connection/prepare/in-person/${userId}`, { hourly_price });
     if (reply.status !== 'ok') await this.users.updateUserDataById(userId, { distance: null, distance_meters: null });
     return reply;
   }

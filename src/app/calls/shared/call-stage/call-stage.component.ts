@@ -14,7 +14,7 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
     }
     <header>
       <img src="assets/logo.svg" alt="" />
-      <h1>{{ 'zlecenie' | translate }}</h1>
+      <h1>{{ title() || ('zlecenie' | translate) }}</h1>
     </header>
     <div class="person">
       <div class="rings" [class.pulsing]="pulsing()" [class.joined]="joined()">
@@ -29,6 +29,8 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
 })
 export class CallStageComponent {
   readonly user = input.required<UserRecord>();
+  /** Ready to show; that of a video connection when there is none. */
+  readonly title = input('');
   readonly pulsing = input(false);
   /** Both have said yes. */
   readonly joined = input(false);

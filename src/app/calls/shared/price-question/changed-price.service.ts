@@ -1,0 +1,19 @@
+import { inject, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../../core/events/event-bus';
+import { Overlays } from '../../../core/panels/overlays';
+
+/** Nobody pays another price than they have read. */
+@Service()
+export class ChangedPrice {
+  private readonly overlays = inject(Overlays);
+  private readonly bus = inject(EventBus);
+
+  /** The card may be older than the price. Who has seen none yet is not asked. */
+  async agreesTo(price_per_minute: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
+    const price = price_per_minute.toFixed(2);
+    if ((shown?.toFixed(2) ?? price) === price) return true;
+    this.bus.publish('user:presence', { id, price_per_minute });
+    return this.overlays.ask(() => import('./price-question.component').then(m => m.PriceQuestionComponent), { price: `$${price}/min` });
+  }
+}

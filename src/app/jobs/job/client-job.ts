@@ -1,0 +1,37 @@
+import { inject, Injectable } from '@angular/core';
+import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
+import { AppDatabase } from '../../core/database/app-database';
+import type { ClientJobParams } from '../shared/job-params';
+import { Job } from './job';
+
+/** The side that asks, and waits for the Drovante. */
+@Injectable()
+export class ClientJob extends Job {
+  protected override readonly connection = inject(ClientConnection);
+  private readonly database = inject(AppDatabase);
+  /** The Drovante keeps the clock, and works on while their phone is silent. */
+  readonly lostAfter = Infinity;
+
+  protected async meet({ userId, from_make_deal = false, uuid, connection }: ClientJobParams): Promise<void> {
+    const user = await this.database.users.loadUserById(userId);
+    this.open(user, from_make_deal);
+    this.connection.live.add(
+      this.socket.on('location-connection-accept', () => this.setOut()),
+      this.socket.on('location-show-waiting', () => this.arrive()),
+      this.socket.on('location-connection-accept-twice', () => this.start()),
+      this.socket.on('location-connection-timer', ({ timer }) => {
+        this.start();
+        this.connection.hearTime(timer);
+      }),
+    );
+    this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal });
+    this.take();
+  }
+
+  /** Also by the clock itself, when the word before it went unheard. */
+  private start(): void {
+    if (this.connection.phase() !== 'connecting') return;
+    this.way.end();
+    this.connection.start(0);
+  }
+}

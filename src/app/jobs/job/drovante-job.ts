@@ -1,0 +1,120 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
+import { LOST_AFTER } from '../../calls/shared/paid-connection/paid-connection';
+import { EventBus } from '../../core/events/event-bus';
+import { Device } from '../../platform/device';
+import { type End, Subscriptions } from '../../platform/listeners';
+import { metresBetween } from '../../platform/geolocation';
+import { ApiTransaction } from '../../wallet/shared/api-transaction';
+import type { DrovanteJobParams } from '../shared/job-params';
+import { Job, placeOf } from './job';
+
+/** The backend gives the request up at the same time. */
+const RING_MS = 50_000;
+/** Notices of the request that were on their way when the page opened. */
+const LATE_NOTICE_MS = 2_000;
+const PRICE_RETRY_MS = 1_000;
+/** The Drovante is reminded, and later the job is off. */
+const [FAR_MS, TOO_FAR_MS] = [18 * 60_000, 20 * 60_000];
+/** Nearer than this, they can see each other. */
+const ARRIVED_METRES = 25;
+
+/** The side that is asked, comes, and keeps the clock. */
+@Injectable()
+export class DrovanteJob extends Job {
+  protected override readonly connection = inject(DrovanteConnection);
+  private readonly transactions = inject(ApiTransaction);
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  readonly lostAfter = LOST_AFTER;
+
+  /** The start is on its way. */
+  readonly isStarting = signal(false);
+  private silence: End = () => undefined;
+
+  protected meet({ userId: client, from_make_deal = false }: DrovanteJobParams): void {
+    this.open(client, from_make_deal);
+    this.connection.live.add(
+      // Another device has answered.
+      this.socket.on('connection-accepted', () => {
+        void this.leave();
+        this.events.publish('app:show-taken-status');
+      }),
+      this.socket.on('connection-canceled-my-devices', () => void this.leave()),
+    );
+    if (from_make_deal) this.accept();
+    else this.ring();
+    void this.askPrice();
+    // The client may have given up while this page opened.
+    void this.check();
+  }
+
+  private ring(): void {
+    const ringing = new Subscriptions();
+    const timers = [
+      setTimeout(() => this.connection.callOff(true), RING_MS),
+      setTimeout(() => this.native.clearNotice(this.connection.peerId), LATE_NOTICE_MS),
+    ];
+    ringing.add(this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly(), () => timers.forEach(clearTimeout));
+    this.silence = () => ringing.end();
+    this.connection.live.add(this.silence);
+  }
+
+  /** Without it nobody can say what a second costs. */
+  private async askPrice(): Promise<void> {
+    while (!this.isOver) {
+      const { connection } = await this.transactions.latest().catch(() => ({ connection: null }));
+      if (connection) return this.connection.hourlyPrice.set(connection.hourly_price);
+      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+    }
+  }
+
+  doAccept(): void {
+    if (this.step() !== 'requested') return;
+    this.silence();
+    this.accept();
+    const timers = [
+      setTimeout(() => void this.toasts.keep('przekroczonoLimitCzasu', 'Ok'), FAR_MS),
+      setTimeout(() => {
+        void this.toasts.keep('jestesZaDalekoOdKlienta', 'Ok');
+        this.waitingCancel();
+      }, TOO_FAR_MS),
+    ];
+    this.way.add(() => timers.forEach(clearTimeout));
+    this.moved();
+  }
+
+  private accept(): void {
+    this.tell('location-connection-accept');
+    this.take();
+    void this.device.identity().then(({ uuid }) => this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
+    this.setOut();
+  }
+
+  protected override moved(): void {
+    const [own, client] = [placeOf(this.myUserCoords()), placeOf(this.userCoords())];
+    if (this.step() !== 'onTheWay' || !own || !client || metresBetween(own, client) >= ARRIVED_METRES) return;
+    this.tell('location-show-waiting');
+    this.arrive();
+  }
+
+  /** The clock begins once the backend knows: it books no second before that. */
+  async doAcceptStep2(): Promise<void> {
+    if (this.isStarting() || !this.connection.hourlyPrice()) return;
+    this.isStarting.set(true);
+    const isHeard = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties());
+    this.isStarting.set(false);
+    if (this.connection.phase() !== 'connecting') return;
+    if (isHeard) this.connection.start(0);
+    else void this.toasts.failure(null);
+  }
+
+  override waitingCancel(): void {
+    if (this.step() === 'requested' && !this.isOver) {
+      this.tellEnd();
+      void this.device.identity().then(({ uuid }) =>
+        this.socket.emit('connection-canceled-my-devices', { caller: this.connection.ownId, deviceId: `${uuid}` }));
+    }
+    super.waitingCancel();
+  }
+}

@@ -1,0 +1,282 @@
+import { computed, effect, inject, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import type { AppEvents, CallTimer } from '@contract/events';
+import type { UserRecord } from '@contract/records';
+import { ownRoom } from '@contract/words';
+import { PairPresence } from '../../calls/shared/pair-presence.service';
+import { ConnectionChat } from '../../calls/shared/paid-connection/connection-chat.service';
+import { type ConnectionKind, PaidConnection } from '../../calls/shared/paid-connection/paid-connection';
+import { SignallingClient } from '../../calls/shared/signalling-client';
+import { markTalking } from '../../calls/shared/talking';
+import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Layers } from '../../core/panels/layers';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { ENVIRONMENT } from '../../platform/environment';
+import { type Coordinates, Geolocation } from '../../platform/geolocation';
+import { type End, Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
+import { Network } from '../../platform/network';
+import { Permissions } from '../../platform/permissions';
+import { Sounds } from '../../platform/sounds';
+import { Toasts } from '../../ui/toasts';
+
+/** Before the clock runs. What was agreed on in the chat begins with the last of them. */
+export type JobStep = 'requested' | 'onTheWay' | 'awaitingStart';
+
+/** Where somebody is: null at first, "lost" while it can't be found out. */
+export type Whereabouts = Coordinates | 'lost' | null;
+export const placeOf = (where: Whereabouts): Coordinates | null => where === 'lost' ? null : where;
+/** Told again, it is the same place, and the map needn't move. */
+const isSamePlace = (a: Whereabouts, b: Whereabouts): boolean =>
+  a === b || (placeOf(a)?.latitude === placeOf(b)?.latitude && placeOf(a)?.longitude === placeOf(b)?.longitude && !!placeOf(a));
+
+const JOB_CHAT = 'job-chat';
+const TELL_AGAIN_MS = 5_000;
+/** Seconds without a word of the other page, after which the screen says so. */
+const QUIET_AFTER = 8;
+type JobEvent = Extract<keyof AppEvents, 'route-generated' | `location-connection-accept${string}` | 'location-show-waiting'>;
+
+/**
+ * A job in person on this device: how the two of a paid connection find each other, until the Drovante starts the clock.
+ * Whatever ends it, `live` of the connection ends its sounds, timers and position, tells the other one and frees both.
+ */
+export abstract class Job implements ConnectionKind {
+  readonly summaryTitle = 'zakonczonoDrovoInPerson';
+  readonly showsMessages = false;
+  abstract readonly lostAfter: number;
+
+  protected readonly connection = inject(PaidConnection);
+  protected readonly socket = inject(SocketChannel);
+  protected readonly presence = inject(PairPresence);
+  protected readonly toasts = inject(Toasts);
+  protected readonly history = inject(ApiNotifications);
+  protected readonly sounds = inject(Sounds);
+  private readonly chat = inject(ConnectionChat);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private readonly params = inject(NavParamsService);
+  private readonly navigation = inject(NavController);
+  private readonly geolocation = inject(Geolocation);
+  private readonly permissions = inject(Permissions);
+  private readonly network = inject(Network);
+  protected readonly native = inject(NativeBridge);
+  private readonly layers = inject(Layers);
+  private readonly translate = inject(TranslateService);
+  private readonly bus = inject(EventBus);
+
+  readonly step = signal<JobStep>('requested');
+  readonly isAgreed = signal(false);
+  readonly title = computed(() => this.isAgreed() ? 'Drovo NOW' : 'Drovo in Person');
+  readonly isOffline = signal(!navigator.onLine);
+  /** Why the other one isn't heard, a dictionary key. */
+  readonly quietReason = computed(() => {
+    if (this.isOffline()) return 'missingNetwork';
+    if (this.connection.silence() < QUIET_AFTER) return null;
+    return this.connection.side === 'client' ? 'missingDrovante' : 'missingClient';
+  });
+  readonly myUserCoords = signal<Whereabouts>(null, { equal: isSamePlace });
+  readonly userCoords = signal<Whereabouts>(null, { equal: isSamePlace });
+
+  /** Ends when the Drovante has arrived. */
+  protected readonly way = new Subscriptions();
+  private stopLocating: End = () => undefined;
+  private signalling: SignallingClient | null = null;
+  protected isOver = false;
+
+  constructor() {
+    effect(() => {
+      if (!this.chat.newChat() || this.isOver) return;
+      this.sounds.play('message');
+      this.sounds.vibrate();
+    });
+  }
+
+  /** Called once by the page. */
+  async begin(): Promise<void> {
+    const params = await this.params.read('nav-params');
+    if (!params?.['userId']) return this.leave();
+    try {
+      await this.meet(params);
+    } catch (error) {
+      void this.toasts.failure(error);
+      await this.leave();
+    }
+  }
+
+  protected abstract meet(params: Record<string, unknown>): void | Promise<void>;
+
+  protected open(user: UserRecord, agreed: boolean): void {
+    const { connection } = this;
+    this.isAgreed.set(agreed);
+    if (agreed) this.step.set('awaitingStart');
+    connection.open(user, this);
+    this.native.send('unlock');
+    // While it is up, the phone lets the app work in a pocket.
+    connection.showNotice('connection_push_create');
+    const connections = this.socket.connected$.subscribe(again => again && void this.check());
+    connection.live.add(
+      () => this.isOver = true,
+      () => connection.phase() === 'connecting' && this.native.send('connection_push_delete'),
+      () => connections.unsubscribe(),
+      () => this.way.end(),
+      () => this.signalling?.close(),
+      () => this.layers.close(JOB_CHAT),
+      this.network.onDisconnect(() => this.isOffline.set(true)),
+      this.network.onConnect(() => {
+        this.isOffline.set(false);
+        this.socket.connect();
+        this.signalling?.open();
+      }),
+      this.socket.on('location-connection-cancel', () => connection.callOff(true)),
+      this.socket.on('location-connection-closed', () => connection.end(false)),
+      this.socket.on('location-change', ({ location }) => {
+        this.userCoords.set(location ?? 'lost');
+        this.moved();
+      }),
+      this.socket.on('wallet-update', ({ value }) => this.showSent(value)),
+      this.bus.subscribe('messenger:cash-sent', value => {
+        this.chat.addSentMoney(value);
+        this.showSent(value);
+      }),
+    );
+    void this.openSignalling(user.id);
+  }
+
+  /** It has been asked for here, or accepted: from now on it ends with this page, and both are taken until then. */
+  protected take(): void {
+    const { connection } = this;
+    const peer = connection.receiver()!;
+    this.presence.change(peer, 'taken', connection.side === 'client');
+    const leave = () => connection.phase() === 'connecting' && this.tellEnd();
+    addEventListener('pagehide', leave);
+    connection.live.add(
+      markTalking(peer.id, 'location'),
+      () => removeEventListener('pagehide', leave),
+      () => {
+        leave();
+        if (connection.phase() === 'connecting') this.presence.change(peer, 'free');
+      },
+    );
+  }
+
+  private showSent(value: number): void {
+    void this.toasts.show(`${this.translate.instant('Przeslano')} $ ${value}`);
+  }
+
+  private async openSignalling(peer: number): Promise<void> {
+    const token = await this.storage.get('token');
+    if (!token || this.isOver) return;
+    const { socketServerURL, signallingPort } = this.environment;
+    this.signalling = new SignallingClient({
+      address: `${socketServerURL}${signallingPort}`, name: `${this.connection.ownId}`, token, peer: `${peer}`,
+      ready: () => undefined,
+      hear: ({ type }) => type === 'ping' && this.connection.hearPeer(),
+    });
+    this.signalling.open();
+  }
+
+  /** After a lost connection: it may have ended meanwhile, unheard. */
+  protected async check(): Promise<void> {
+    // Answered after whatever has waited for the connection, such as the request itself.
+    if (await this.socket.emitAcknowledged('connection-test', { test: 1 })) await this.connection.checkEnd();
+  }
+
+  protected tell(event: JobEvent): void {
+    this.socket.emit(event, this.parties());
+  }
+
+  protected parties(): { room: string; caller: number; receiver: number } {
+    const { ownId: caller, peerId: receiver } = this.connection;
+    return { room: ownRoom(receiver), caller, receiver };
+  }
+
+  // What a paid connection asks of its kind
+
+  ping(): void {
+    this.signalling?.send({ type: 'ping', content: this.connection.side });
+  }
+
+  tellTime(timer: CallTimer): void {
+    this.socket.emit('location-connection-timer', { ...this.parties(), timer });
+  }
+
+  tellEnd(): void {
+    if (this.connection.phase() === 'connecting') this.socket.emit('location-connection-cancel', this.parties());
+    else this.socket.emit('location-connection-closed', { ...this.parties(), drovantion_type: 'location' });
+  }
+
+  // The way
+
+  /** The Drovante has said yes. */
+  protected setOut(): void {
+    this.connection.watch();
+    if (this.isAgreed()) return;
+    this.step.set('onTheWay');
+    // Whoever was offline at the first time hasn't heard it.
+    const timer = setInterval(() => this.tellPlace(), TELL_AGAIN_MS);
+    this.way.add(() => clearInterval(timer), () => this.stopLocating());
+    this.locate();
+  }
+
+  protected arrive(): void {
+    this.way.end();
+    this.step.set('awaitingStart');
+  }
+
+  private locate(): void {
+    this.stopLocating();
+    const find = (where: Whereabouts): void => {
+      const wasShown = this.isRouteShown();
+      this.myUserCoords.set(where);
+      this.tellPlace();
+      if (!wasShown && this.isRouteShown()) this.tell('route-generated');
+      this.moved();
+    };
+    this.stopLocating = this.geolocation.watch(find, () => find('lost'));
+  }
+
+  private tellPlace(): void {
+    const where = this.myUserCoords();
+    if (where) this.socket.emit('location-change', { ...this.parties(), location: placeOf(where) });
+  }
+
+  private isRouteShown(): boolean {
+    return !!placeOf(this.myUserCoords()) && !!placeOf(this.userCoords());
+  }
+
+  /** One of the two is somewhere else. */
+  protected moved(): void {}
+
+  /** Somebody who has refused to be located may think again. */
+  async allowLocation(): Promise<void> {
+    if (await this.permissions.state('location').catch(() => null) === 'granted') return this.locate();
+    this.bus.publish('permission-request', this.connection.side === 'client' ? 'location' : 'locationDrovante');
+  }
+
+  async openChat(): Promise<void> {
+    this.chat.showChatHistory();
+    await this.layers.open(JOB_CHAT, () => import('../job-chat/job-chat.component').then(m => m.JobChatComponent),
+      { inputs: { chat: this.chat, connection: this.connection } });
+    this.chat.showChatHistory();
+  }
+
+  /** Nobody waits for the network. */
+  waitingCancel(): void {
+    if (this.isOver) return;
+    const { side, ownId, peerId } = this.connection;
+    // A Drovante who turns back was on the way: that is no missed request.
+    const isMissed = side === 'client' || this.step() !== 'onTheWay';
+    const [drovante, client] = side === 'client' ? [peerId, ownId] : [ownId, peerId];
+    if (isMissed) this.history.saveConnectionCanceled(drovante, client, 'location').catch(() => undefined);
+    void this.leave();
+  }
+
+  protected async leave(): Promise<void> {
+    this.connection.live.end();
+    await this.navigation.navigateRoot('start-tabs', { animated: false });
+  }
+}

@@ -1,0 +1,61 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import type { BackendEvents } from '@contract/events';
+import { ownRoom } from '@contract/words';
+import { isConnectionPage } from '../../calls/shared/connection-pages';
+import { EventBus } from '../../core/events/event-bus';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { ApiProfile } from '../../core/requests/api-profile';
+import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { Device } from '../../platform/device';
+import { type End, Subscriptions } from '../../platform/listeners';
+import { Jobs } from './jobs.service';
+
+/** Jobs that somebody asks for, and those that were agreed on in a chat. */
+@Service()
+export class JobHandlers implements RoomHandlers {
+  private readonly jobs = inject(Jobs);
+  private readonly profiles = inject(ApiProfile);
+  private readonly own = inject(UserProvider);
+  private readonly socket = inject(SocketChannel);
+  private readonly device = inject(Device);
+  private readonly window = inject(AppWindow);
+  private readonly router = inject(Router);
+  private readonly bus = inject(EventBus);
+
+  start(): End {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.socket.on('location-connection-start', record => this.quietly(this.receive(record))),
+      this.socket.on('request-connection-drovante-client-from-make-deal', offer =>
+        offer.drovantion_type === 'person' && !isConnectionPage(this.router.url) && this.quietly(this.jobs.startAgreed(offer))),
+      this.bus.subscribe('job:waiting', ({ caller, from_make_deal }) => this.quietly(this.show(caller.id, from_make_deal))),
+    );
+    return () => subscriptions.end();
+  }
+
+  /** What fails here is found waiting at the next start, or ends by itself. */
+  private quietly(step: Promise<unknown>): void {
+    step.catch(() => undefined);
+  }
+
+  private async receive({ uuid, caller, from_make_deal }: BackendEvents['location-connection-start']): Promise<void> {
+    if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
+    if (isConnectionPage(this.router.url)) {
+      // The summary of another one is still open.
+      const receiver = Number(caller);
+      this.socket.emit('location-connection-cancel', { room: ownRoom(receiver), caller: this.own.currentUser().id, receiver });
+      return;
+    }
+    await this.show(Number(caller), from_make_deal);
+  }
+
+  private async show(caller: number, from_make_deal?: boolean): Promise<void> {
+    const { user } = await this.profiles.getProfileByUserId(caller);
+    if (isConnectionPage(this.router.url)) return;
+    if (this.window.isInBackground()) this.window.bringToFront();
+    await this.jobs.receive(user, from_make_deal);
+  }
+}

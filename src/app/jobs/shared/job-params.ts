@@ -1,0 +1,19 @@
+import type { UserRecord } from '@contract/records';
+
+/** The page parameters of "location-client". */
+export interface ClientJobParams extends Record<string, unknown> {
+  /** The Drovante. */
+  userId: number;
+  /** The price was agreed on in the chat, and the two are together. */
+  from_make_deal?: boolean;
+  /** See the preparation of a job, or the accepted offer. */
+  uuid?: string;
+  connection?: string;
+}
+
+/** The page parameters of "location-drovante". */
+export interface DrovanteJobParams extends Record<string, unknown> {
+  /** The client. */
+  userId: UserRecord;
+  from_make_deal?: boolean;
+}

@@ -1,0 +1,101 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import type { AcceptedOffer } from '@contract/events';
+import type { UserRecord } from '@contract/records';
+import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
+import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/events/event-bus';
+import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { UserProvider } from '../../core/users/user-provider';
+import { Permissions } from '../../platform/permissions';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiInPerson } from './api-in-person';
+import type { ClientJobParams, DrovanteJobParams } from './job-params';
+
+/** Leads both sides of a job in person to their pages. */
+@Service()
+export class Jobs {
+  private readonly own = inject(UserProvider);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly changedPrice = inject(ChangedPrice);
+  private readonly inPerson = inject(ApiInPerson);
+  private readonly database = inject(AppDatabase);
+  private readonly permissions = inject(Permissions);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private readonly params = inject(NavParamsService);
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
+  private readonly navigation = inject(NavController);
+  private isAsking = false;
+
+  /** Asks a Drovante to come. Answers whether the request is on its way; when not, the user has been told why. */
+  async ask(user: UserRecord): Promise<boolean> {
+    if (this.isAsking || user.id === this.own.currentUser().id) return false;
+    this.isAsking = true;
+    try {
+      return await this.prepare(user);
+    } catch (error) {
+      await this.toasts.failure(error);
+      return false;
+    } finally {
+      this.isAsking = false;
+    }
+  }
+
+  private async prepare(card: UserRecord): Promise<boolean> {
+    const { id } = card;
+    const reply = await this.statuses.getStatusByUserId(id);
+    const obstacle = obstacleTo('location', reply);
+    if (obstacle === 'ownCall') {
+      this.bus.publish('app:show-taken-status');
+      return false;
+    }
+    if (obstacle === 'busy') {
+      const { status, status_title } = reply;
+      void this.database.users.changeUserStatusById(id, status, status_title);
+      this.bus.publish('user:presence', { id, status, status_title });
+    }
+    if (obstacle) return this.refuse(OBSTACLES[obstacle].text);
+    // The Drovante has to find the way.
+    if (await this.permissions.state('location').catch(() => null) === 'denied') {
+      this.bus.publish('permission-request', 'location');
+      return false;
+    }
+    if (!await this.changedPrice.agreesTo(reply.price / 60, card)) return false;
+    const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, reply.price);
+    if (status !== 'ok') {
+      this.bus.publish('user-card-change-distance', { id, distance: null, distance_meters: null });
+      return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
+    }
+    await this.open('location-client', { userId: id, uuid, connection });
+    return true;
+  }
+
+  private refuse(text: string): false {
+    void this.toasts.show(text, TOAST_MS.note);
+    return false;
+  }
+
+  /** The client's side of an accepted price offer. */
+  startAgreed({ person_drovante: userId, uuid }: AcceptedOffer): Promise<void> {
+    return this.open('location-client', { userId, uuid, from_make_deal: true });
+  }
+
+  /** The Drovante's side. */
+  receive(userId: UserRecord, from_make_deal?: boolean): Promise<void> {
+    return this.open('location-drovante', { userId, from_make_deal });
+  }
+
+  private async open(page: 'location-client' | 'location-drovante', params: ClientJobParams | DrovanteJobParams): Promise<void> {
+    this.bus.publish('job:starting');
+    this.layers.closePages();
+    await this.overlays.closeAll();
+    await this.params.write('nav-params', params);
+    await this.navigation.navigateRoot(page);
+  }
+}

@@ -1,0 +1,43 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import type { UserRecord } from '@contract/records';
+import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
+import { AppDatabase } from '../../core/database/app-database';
+import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Overlays } from '../../core/panels/overlays';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
+import { UserProvider } from '../../core/users/user-provider';
+import { Permissions } from '../../platform/permissions';
+import { Toasts } from '../../ui/toasts';
+import { ApiInPerson } from './api-in-person';
+import { Jobs } from './jobs.service';
+
+const free = { status: 'free', status_title: 'free', my_profile_status: 'free', blocked: false, my_wallet: 1, price: 36 };
+
+test.each([
+  ['a dollar is enough', free, 'ok', null],
+  ['99 cents are not', { ...free, my_wallet: 0.99 }, 'ok', 'wallet0value'],
+  ['a blocked pair', { ...free, blocked: true }, 'ok', 'nieMoznaWykonacPolaczeniaUzytkownikZablokowany'],
+  ['in a call, though free by choice', { ...free, status_title: 'taken' }, 'ok', 'uzytkownikJestTerazNiedostapny'],
+  ['out of reach', free, 'error', 'nieMoznaNawiazacPolaczenieZUzytkownikiem'],
+])('asking somebody to come: %s', async (_case, presence, status, refusal) => {
+  const show = vi.fn();
+  const navigateRoot = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }) } },
+      { provide: ApiUserStatus, useValue: { getStatusByUserId: async () => presence } },
+      { provide: ChangedPrice, useValue: { agreesTo: async () => true } },
+      { provide: ApiInPerson, useValue: { prepareInPerson: async () => ({ status, uuid: 'phone', connection: 'job' }) } },
+      { provide: AppDatabase, useValue: { users: { changeUserStatusById: async () => undefined } } },
+      { provide: Permissions, useValue: { state: async () => 'granted' } },
+      { provide: Overlays, useValue: { closeAll: async () => undefined } },
+      { provide: NavParamsService, useValue: { write: async () => undefined } },
+      { provide: NavController, useValue: { navigateRoot } },
+      { provide: Toasts, useValue: { show } },
+    ],
+  });
+  expect(await TestBed.inject(Jobs).ask({ id: 2 } as UserRecord)).toBe(!refusal);
+  expect(show.mock.calls.map(([text]) => text)).toEqual(refusal ? [refusal] : []);
+  expect(navigateRoot.mock.calls).toEqual(refusal ? [] : [['location-client']]);
+});
