@@ -44,7 +44,7 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
   await expect(bartek.locator('job-way').getByRole('button', { name: 'ola' })).toBeVisible({ timeout: 30_000 });
 
   await press(ola, 'Chat');
-  await ola.getByLabel('Message').fill('The blue door');
+  await ola.getByRole('textbox', { name: 'Message' }).fill('The blue door');
   await press(ola, 'Send');
   await press(bartek, 'Chat');
   await expect(bartek.locator('.bubble')).toHaveText('The blue door');

@@ -13,6 +13,8 @@ import { endWhenSilent } from './ending.ts';
 
 const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 'android';
 const device = (id: unknown): string => String(id ?? '').slice(0, 100);
+/** A device keeps its name when it connects anew. */
+const idOf = (socket: Speaker['socket']): string => device(socket.data.uuid ?? socket.id);
 
 /** Why `me` cannot have a connection with this person now. Who has just agreed on a price is there, whatever presence they chose. */
 export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
@@ -128,11 +130,11 @@ export function askingForConnections(backend: Backend): void {
     }
     if (connection.accepted) {
       const taken: BackendEvents['connection-accepted'] = { caller: me.id, deviceId: '' };
-      if (connection.answeredBy !== socket.id) socket.emit('connection-accepted', taken);
+      if (connection.answeredBy !== idOf(socket)) socket.emit('connection-accepted', taken);
       throw new Refused({ status: 'error' });
     }
     connection.accepted = true;
-    connection.answeredBy = socket.id;
+    connection.answeredBy = idOf(socket);
     for (const id of connection.heard.keys()) connection.heard.set(id, Date.now());
     return connection;
   };
@@ -145,7 +147,7 @@ export function askingForConnections(backend: Backend): void {
     hub.toUser(client, 'location-connection-accept', { room: ownRoom(client), caller: drovante, receiver: client });
   });
   hub.on('connection-accepted', ({ me, socket }, sent) => {
-    if (known().accepted(me.id)?.answeredBy !== socket.id) throw new Refused({ status: 'error' });
+    if (known().accepted(me.id)?.answeredBy !== idOf(socket)) throw new Refused({ status: 'error' });
     hub.toUser(me.id, 'connection-accepted', { caller: me.id, deviceId: device(sent.deviceId) }, socket);
   });
   hub.on('connection-canceled-my-devices', ({ me, socket }, sent) =>

@@ -15,7 +15,7 @@ export interface Connection {
   /** ms */
   readonly placedAt: number;
   accepted: boolean;
-  /** Id of the socket of the Drovante's device that said yes. */
+  /** Id of the Drovante's device that said yes. */
   answeredBy: string | null;
   /** A job: the Drovante is at the place. Who has agreed on one in the chat is there from the beginning. */
   arrived: boolean;

@@ -8,6 +8,8 @@ import { type End, Listeners } from '../../platform/listeners';
 import { withNumericIds } from '../requests/numeric-ids';
 import { KeyValueStore } from '../storage/key-value-store';
 
+const AGAIN_MS = 2_000;
+
 /**
  * The one connection for live events between users. It signs in with the stored token, so the backend
  * knows who speaks; no event carries a token.
@@ -63,6 +65,14 @@ export class SocketChannel {
       return true;
     } catch {
       return false;
+    }
+  }
+
+  /** For what must not get lost with a connection that is about to break: says it again until the backend has it. */
+  async emitUntilHeard<K extends AppEvent>(event: K, record: AppEvents[K]): Promise<void> {
+    this.connect();
+    while (this.socket && !await this.emitAcknowledged(event, record)) {
+      await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
     }
   }
 

@@ -85,16 +85,16 @@ export class DrovanteJob extends Job {
   }
 
   private accept(): void {
-    this.tell('location-connection-accept');
+    void Promise.all([this.device.identity(), this.tell('location-connection-accept')]).then(([{ uuid }]) =>
+      this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     this.take();
-    void this.device.identity().then(({ uuid }) => this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     this.setOut();
   }
 
   protected override moved(): void {
     const [own, client] = [placeOf(this.myUserCoords()), placeOf(this.userCoords())];
     if (this.step() !== 'onTheWay' || !own || !client || metresBetween(own, client) >= ARRIVED_METRES) return;
-    this.tell('location-show-waiting');
+    void this.tell('location-show-waiting');
     this.arrive();
   }
 

@@ -185,8 +185,8 @@ export abstract class Job implements ConnectionKind {
     if (await this.socket.emitAcknowledged('connection-test', { test: 1 })) await this.connection.checkEnd();
   }
 
-  protected tell(event: JobEvent): void {
-    this.socket.emit(event, this.parties());
+  protected tell(event: JobEvent): Promise<void> {
+    return this.socket.emitUntilHeard(event, this.parties());
   }
 
   protected parties(): { room: string; caller: number; receiver: number } {
@@ -205,8 +205,8 @@ export abstract class Job implements ConnectionKind {
   }
 
   tellEnd(): void {
-    if (this.connection.phase() === 'connecting') this.socket.emit('location-connection-cancel', this.parties());
-    else this.socket.emit('location-connection-closed', { ...this.parties(), drovantion_type: 'location' });
+    if (this.connection.phase() === 'connecting') void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
+    else void this.socket.emitUntilHeard('location-connection-closed', { ...this.parties(), drovantion_type: 'location' });
   }
 
   // The way
@@ -233,7 +233,7 @@ export abstract class Job implements ConnectionKind {
       const wasShown = this.isRouteShown();
       this.myUserCoords.set(where);
       this.tellPlace();
-      if (!wasShown && this.isRouteShown()) this.tell('route-generated');
+      if (!wasShown && this.isRouteShown()) void this.tell('route-generated');
       this.moved();
     };
     this.stopLocating = this.geolocation.watch(find, () => find('lost'));
