@@ -91,13 +91,15 @@ export class MapContentComponent {
       () => import('../update-gps-position-popup/update-gps-position-popup.component').then(m => m.UpdateGpsPositionPopupComponent), { host: 'tabs' });
   }
 
-  /** False where the device may not tell it. Whoever has shown themselves can end that all the same. */
+  /** False where the device may not tell it. Whoever has shown themselves can end that all the same, and waits for nothing. */
   private async refreshMyPosition(): Promise<boolean> {
-    if (await this.permissions.state('location').catch(() => 'prompt') === 'denied') {
-      if (!this.hasWindow()) this.bus.publish('permission-request', 'location');
-      return this.hasWindow();
+    const isDenied = await this.permissions.state('location').catch(() => 'prompt') === 'denied';
+    if (isDenied && !this.hasWindow()) {
+      this.bus.publish('permission-request', 'location');
+      return false;
     }
-    await this.window.locate().catch(() => undefined);
+    const located = this.window.locate().catch(() => undefined);
+    if (!this.hasWindow()) await located;
     return true;
   }
 }
