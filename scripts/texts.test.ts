@@ -3,38 +3,36 @@ import { join } from 'node:path';
 import { UI_LANGUAGES } from '../contract/words.ts';
 import { root } from './tools.ts';
 
-const COMPLETE = ['en', 'pl', 'ar'];
-const dictionary = (language: string): Record<string, string> =>
-  JSON.parse(readFileSync(join(root, `public/assets/i18n/${language}.json`), 'utf8'));
+const dictionary = (folder: string, language: string): Record<string, string> =>
+  JSON.parse(readFileSync(join(root, folder, `${language}.json`), 'utf8'));
+const english = dictionary('public/assets/i18n', 'en');
 
 /** 'key' | translate, (busy ? 'one' : 'other') | translate, translate.instant('key') */
 const USES = [
   /'([^'\s]+)'\s*\|\s*translate\b/g,
-  /\?\s*'([^'\s]+)'\s*:[^)}]*\)\s*\|\s*translate\b/g,
+  /\?\s*'([^'\s]+)'\s*:[^)}"]*\)\s*\|\s*translate\b/g,
   /:\s*'([^'\s]+)'\s*\)\s*\|\s*translate\b/g,
   /\btranslate\.(?:instant|get|stream)\(\s*'([^'\s]+)'/g,
   /\btoasts\.show\(\s*'([^'\s]+)'/g,
 ];
 
-function usedKeys(): Map<string, string> {
-  const used = new Map<string, string>();
-  for (const file of globSync('src/**/*.{ts,html}', { cwd: root })) {
-    const source = readFileSync(join(root, file), 'utf8');
-    for (const use of USES) for (const [, key] of source.matchAll(use)) used.set(key, file);
-  }
-  return used;
-}
-
-test.each(COMPLETE)('every text that a screen shows exists in "%s"', (language) => {
-  const texts = dictionary(language);
-  const known = new Set([...COMPLETE.flatMap((other) => Object.keys(dictionary(other))), ...usedKeys().keys()]);
-  expect([...known].filter((key) => !texts[key]?.trim())).toEqual([]);
+test('every text that a screen shows exists', () => {
+  const sources = globSync('src/**/*.{ts,html}', { cwd: root }).map((file) => readFileSync(join(root, file), 'utf8'));
+  const used = sources.flatMap((source) => USES.flatMap((use) => [...source.matchAll(use)].map(([, key]) => key!)));
+  expect([...new Set(used)].filter((key) => !english[key]?.trim())).toEqual([]);
 });
 
-test('every interface language has a dictionary, and none has texts that English lacks', () => {
-  const english = dictionary('en');
-  for (const language of UI_LANGUAGES) {
-    const strangers = Object.keys(dictionary(language)).filter((key) => !(key in english));
-    expect(strangers, language).toEqual([]);
-  }
+/** What the program fills in, and markup. */
+const marks = (text: string): string => (text.match(/\{\{\w+\}\}|\[\w+\]|#\w+#|<\/?\w+>/g) ?? []).sort().join(' ');
+
+test.each(UI_LANGUAGES)('"%s" has every text, with the same marks in it', (language) => {
+  const app = dictionary('public/assets/i18n', language);
+  const wrong = (texts: Record<string, string>, originals: Record<string, string>): string[] => [
+    ...Object.keys(texts).filter((key) => !(key in originals)),
+    ...Object.entries(originals).filter(([key, original]) => !texts[key]?.trim() || marks(texts[key]) !== marks(original)).map(([key]) => key),
+  ];
+  expect(wrong(app, english)).toEqual([]);
+  if (language === 'en') return;
+  const originals = Object.keys(dictionary('backend/texts', 'pl'));
+  expect(wrong(dictionary('backend/texts', language), Object.fromEntries(originals.map((text) => [text, text])))).toEqual([]);
 });

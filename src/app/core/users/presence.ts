@@ -1,6 +1,7 @@
 import type { LastSeen, UserRecord } from '@contract/records';
 import type { ShownPresence } from '@contract/words';
 import type { PresenceUpdate } from '../events/topics';
+import type { DurationUnit } from '../language/duration.pipe';
 
 /** What has to be known of somebody, as far as it is. */
 export type Present = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
@@ -18,8 +19,9 @@ export function isActiveNow({ status_title, last_login_at }: Present): boolean {
   return isThere(status_title) && (title === 'secondsAgo' || (title === 'minAgo' && value! <= 1));
 }
 
-/** "5 min" as a number and the dictionary key of its unit; the backend may name none. */
-export const seenAgo = ({ title, value }: LastSeen): { value: number; unit: string } => ({ value, unit: title && `${title}Short` });
+const UNITS = { secondsAgo: 'second', minAgo: 'minute', hoursAgo: 'hour', dayAgo: 'day', monthAgo: 'month' } as const;
+/** The backend may name no unit. */
+export const seenAgo = ({ title, value }: LastSeen): { value: number; unit: DurationUnit | null } => ({ value, unit: title ? UNITS[title] : null });
 
 /** The button for a video connection. There is none for somebody who is online without offering calls. */
 export function callButton({ status_title, active_now }: Present, isBlocked: boolean): 'ready' | 'unavailable' | null {

@@ -7,9 +7,10 @@ import type { Gender } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { NavParamsService } from '../../core/pages/nav-params.service';
 import { Panel } from '../../core/panels/panel';
-import { isActiveNow, isThere, presenceFrame, seenAgo } from '../../core/users/presence';
+import { presenceFrame } from '../../core/users/presence';
 import { onUserChange } from '../../feed/shared/user-changes';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import { PresenceLineComponent } from '../../ui/presence-line/presence-line.component';
 import type { AskForPeople } from '../people-map/map-people';
 import { PeopleMapComponent } from '../people-map/people-map.component';
 import { pinPicture } from '../people-map/pin-look';
@@ -21,7 +22,7 @@ const PINS = { taken: 'icon_location_red', offline: 'icon_location_black', free:
 /** Where one user is. */
 @Component({
   selector: 'page-map-single-user',
-  imports: [AvatarComponent, IonIcon, PeopleMapComponent, TranslatePipe],
+  imports: [AvatarComponent, IonIcon, PeopleMapComponent, PresenceLineComponent, TranslatePipe],
   templateUrl: './map-single-user.page.html',
   styleUrl: './map-single-user.page.css',
 })
@@ -31,11 +32,6 @@ export class MapSingleUserPage {
   protected readonly panel = inject(Panel);
   protected readonly user = signal<MapMarker['user'] | null>(null);
   protected readonly frame = computed(() => presenceFrame(this.user() ?? {}));
-  protected readonly isNow = computed(() => isActiveNow(this.user() ?? {}));
-  protected readonly lastSeen = computed(() => {
-    const { status_title, last_login_at } = this.user() ?? {};
-    return isThere(status_title) && last_login_at?.value ? seenAgo(last_login_at) : null;
-  });
   protected readonly grid = (): number => 0;
   protected readonly look = ({ owner, gender, ...user }: MapMarker['user']) =>
     pinPicture(owner ? OWN_PINS[gender ?? 'unisex'] : PINS[presenceFrame(user)]);

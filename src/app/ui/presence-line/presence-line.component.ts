@@ -1,11 +1,12 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DurationPipe } from '../../core/language/duration.pipe';
 import { isActiveNow, isThere, type Present, presenceFrame, seenAgo } from '../../core/users/presence';
 
 /** Who is there and since when: "Active now", "Last seen: 5 min"; of those who are away it says nothing, unless in words. */
 @Component({
   selector: 'presence-line',
-  imports: [TranslatePipe],
+  imports: [DurationPipe, TranslatePipe],
   template: `
     @if (inWords()) {
       <b>{{ word() | translate }}</b>
@@ -14,7 +15,7 @@ import { isActiveNow, isThere, type Present, presenceFrame, seenAgo } from '../.
       {{ 'aktywnyTeraz' | translate }}
     }
     @if (lastSeen(); as seen) {
-      <small>{{ 'ostatnioOnline' | translate }}: {{ seen.value }} {{ seen.unit && (seen.unit | translate) }}</small>
+      <small>{{ 'ostatnioOnline' | translate }}: {{ seen.value | duration: seen.unit }}</small>
     }
   `,
   host: { '[class]': 'frame()', '[class.in-words]': 'inWords()', '[class.now]': 'isNow()' },

@@ -3,6 +3,7 @@ import { IonButton, IonContent, IonSkeletonText, IonSpinner } from '@ionic/angul
 import { TranslatePipe } from '@ngx-translate/core';
 import { walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
+import { DurationPipe } from '../../core/language/duration.pipe';
 import { Layers } from '../../core/panels/layers';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { Network } from '../../platform/network';
@@ -22,8 +23,8 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
 @Component({
   selector: 'page-wallet',
   imports: [
-    AmountPipe, AppHeaderComponent, EmptyComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, IonSpinner, NearDirective,
-    PendingPaymentsComponent, TransactionRowComponent, TranslatePipe, WaitingCreditComponent,
+    AmountPipe, AppHeaderComponent, DurationPipe, EmptyComponent, FailurePanelComponent, IonButton, IonContent, IonSkeletonText, IonSpinner,
+    NearDirective, PendingPaymentsComponent, TransactionRowComponent, TranslatePipe, WaitingCreditComponent,
   ],
   templateUrl: './wallet.page.html',
   styleUrl: './wallet.page.css',
