@@ -2,6 +2,7 @@ import { afterRenderEffect, Component, ElementRef, inject, input, linkedSignal, 
 import { IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
+import { MonthPipe } from '../../core/language/month.pipe';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import { AmountPipe } from '../../ui/amount.pipe';
@@ -16,8 +17,8 @@ import { WeekSummaryComponent } from '../week-summary/week-summary.component';
 @Component({
   selector: 'earnings-content',
   imports: [
-    AmountPipe, BalanceBoxComponent, EarningsChartComponent, FailurePanelComponent, IonSkeletonText, IonSpinner, RatingBoxComponent,
-    TranslatePipe, WeekSummaryComponent,
+    AmountPipe, BalanceBoxComponent, EarningsChartComponent, FailurePanelComponent, IonSkeletonText, IonSpinner, MonthPipe,
+    RatingBoxComponent, TranslatePipe, WeekSummaryComponent,
   ],
   templateUrl: './earnings-content.component.html',
   styleUrl: './earnings-content.component.css',

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
+import { MonthPipe } from '../../core/language/month.pipe';
 import { UserProvider } from '../../core/users/user-provider';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
@@ -9,10 +10,10 @@ import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.comp
 /** What a week's earnings are made of. */
 @Component({
   selector: 'week-summary',
-  imports: [AmountPipe, FailurePanelComponent, IonSkeletonText, TranslatePipe],
+  imports: [AmountPipe, FailurePanelComponent, IonSkeletonText, MonthPipe, TranslatePipe],
   template: `
     <h2>
-      <span>{{ 'month_' + month().month | translate }} <bdi dir="ltr">{{ week() }}</bdi></span>
+      <span>{{ month().month | month }} <bdi dir="ltr">{{ week() }}</bdi></span>
       @if (summary.hasValue()) {
         <strong><bdi dir="ltr">{{ '$' }} {{ summary.value().sum_total | amount }}</bdi></strong>
       }
