@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../core/panels/panel';
 import { AppWindow } from '../../platform/app-window';
 import { Form } from '../../ui/form';
+import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { CreatorData } from '../drovo-creator/creator-data';
 import { DrovanteProfile } from '../shared/drovante-profile.service';
@@ -12,7 +13,7 @@ import { profileScore } from '../shared/profile-score';
 /** The last step: how complete the profile is, and whether it is published, kept for later or given up. */
 @Component({
   selector: 'creator-finish',
-  imports: [IonButton, IonSpinner, TranslatePipe],
+  imports: [IonButton, IonSpinner, NickTextComponent, TranslatePipe],
   templateUrl: './creator-finish.component.html',
   styleUrl: './creator-finish.component.css',
 })

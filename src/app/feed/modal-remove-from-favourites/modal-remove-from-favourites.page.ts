@@ -1,22 +1,18 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
+import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { QuestionComponent } from '../../ui/question/question.component';
 import { ApiFavourites } from '../shared/api-favourites';
 
 /** Asks whether to stop following somebody, and does it. */
 @Component({
   selector: 'page-modal-remove-from-favourites',
-  imports: [QuestionComponent, TranslatePipe],
+  imports: [NickTextComponent, QuestionComponent, TranslatePipe],
   template: `
     <app-question [yes]="'takUsun' | translate" [no]="'anuluj' | translate" [run]="deleteUserFromFavourites">
-      {{ 'czyChceszUsunacZUlubionych' | translate }} <b dir="auto">{{ user().nick }}</b>{{ '?' | translate }}
+      <nick-text text="czyChceszUsunacZUlubionych" [nick]="user().nick" />
     </app-question>
-  `,
-  styles: `
-    b {
-      color: var(--drovo-link);
-    }
   `,
 })
 export class ModalRemoveFromFavouritesPage {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
+import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { QuestionComponent } from '../../ui/question/question.component';
 import type { ConfirmationKind } from '../shared/confirmation.service';
 
@@ -23,20 +24,20 @@ const QUESTIONS: Record<ConfirmationKind, [question: string[], yes: string]> = {
 /** Shows the question of its kind. */
 @Component({
   selector: 'page-modal-settings-confirmation',
-  imports: [QuestionComponent, TranslatePipe],
+  imports: [NickTextComponent, QuestionComponent, TranslatePipe],
   template: `
     <app-question [yes]="asked()[1] | translate" [no]="'anuluj' | translate" [run]="run()">
-      @for (key of asked()[0]; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}
-      @if (userNick()) {{{ ' ' }}<b dir="auto">{{ userNick() }}</b>}{{ '?' | translate }}
+      @if (userNick()) {
+        <nick-text [text]="asked()[0][0]!" [nick]="userNick()" />
+      } @else {
+        @for (key of asked()[0]; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}{{ '?' | translate }}
+      }
       @if (losesMessages()) {
         <p class="soft">{{ 'niewyslaneWiadomosciPrzepadna' | translate }}</p>
       }
     </app-question>
   `,
   styles: `
-    b {
-      color: var(--drovo-link);
-    }
     p {
       margin: 8px 0 0;
       font-size: 14px;

@@ -8,6 +8,7 @@ import { Panel } from '../../../core/panels/panel';
 import { Refusal } from '../../../core/requests/api.service';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
+import { NickTextComponent } from '../../../ui/nick-text/nick-text.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
 import { ApiTransaction } from '../api-transaction';
@@ -20,7 +21,7 @@ import { LEAST_GIFT, Transfers } from '../transfers.service';
 /** Leaves a tip for a finished connection, and answers it, or sends money to a user. */
 @Component({
   selector: 'tip-box',
-  imports: [AmountChoiceComponent, AmountPipe, AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, TranslatePipe],
+  imports: [AmountChoiceComponent, AmountPipe, AvatarComponent, IonButton, IonIcon, IonSkeletonText, IonSpinner, NickTextComponent, TranslatePipe],
   templateUrl: './tip-box.component.html',
   styleUrl: './tip-box.component.css',
   host: { 'class': 'rising', 'role': 'dialog', 'aria-modal': 'true', 'aria-labelledby': 'tip-box-title' },

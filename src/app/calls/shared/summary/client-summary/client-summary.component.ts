@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline, heart, heartOutline } from 'ionicons/icons';
 import { Following } from '../../../../feed/shared/following.service';
 import { AmountPipe } from '../../../../ui/amount.pipe';
+import { NickTextComponent } from '../../../../ui/nick-text/nick-text.component';
 import { AmountChoiceComponent } from '../../../../wallet/shared/amount-choice/amount-choice.component';
 import { ClientConnection } from '../../paid-connection/client-connection';
 import { CallSummaryComponent, type SummaryRow } from '../call-summary/call-summary.component';
@@ -12,7 +13,7 @@ import { StarRowComponent } from '../star-row/star-row.component';
 /** The client thanks the Drovante: stars, a tip, and a heart to find them again. */
 @Component({
   selector: 'client-summary',
-  imports: [AmountChoiceComponent, AmountPipe, CallSummaryComponent, IonIcon, StarRowComponent, TranslatePipe],
+  imports: [AmountChoiceComponent, AmountPipe, CallSummaryComponent, IonIcon, NickTextComponent, StarRowComponent, TranslatePipe],
   templateUrl: './client-summary.component.html',
   styleUrl: './client-summary.component.css',
 })
