@@ -2,7 +2,7 @@
 import type { UiLanguage } from '../../contract/words.ts';
 import { TEXTS } from '../accounts/accounts.ts';
 import { hashPassword, isPassword } from '../accounts/passwords.ts';
-import { proves } from '../accounts/social.ts';
+import { proves, spend } from '../accounts/social.ts';
 import type { Backend } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
@@ -10,7 +10,7 @@ import type { Person } from '../town/town.ts';
 
 const NICK_CHANGES = 2;
 const OTHER_PASSWORDS: Text = 'The passwords are not the same';
-const OTHER_ACCOUNT: Text = 'This is another account';
+const NO_PROOF: Text = 'Sign in again to show that the account is yours';
 const NICKS_USED_UP: Text = 'You have used the change limit';
 
 export function accountChanges(backend: Backend): void {
@@ -29,6 +29,8 @@ export function accountChanges(backend: Backend): void {
 
   backend.route('POST /change-password/', ({ me, token, body, language }) => {
     const refuse = (field: string, text: Text) => ({ status: 'error', errors: { [field]: say(language, text) } });
+    // Sent again, since the answer got lost.
+    if (isPassword(body['new'], me.password) && body['new'] === body['replayNew']) return {};
     if (!me.is_generated_password && !isPassword(body['current'], me.password)) return refuse('current', TEXTS.wrongPassword);
     const wanted = body['new'];
     if (!isNewPassword(wanted)) return refuse('new', TEXTS.shortPassword);
@@ -66,11 +68,11 @@ export function accountChanges(backend: Backend): void {
 
   backend.route('POST /delete/account/authorize-social/', ({ me, body }) => ({ status: ownsSocial(me, body) ? 'granted' : 'error' }));
 
-  /** Null when the request proves that its sender owns the account, by password or by a fresh sign-in at the provider. */
+  /** Null when the request proves that its sender owns the account: by password, or by a sign-in at the provider for this alone. */
   const refusedDeletion = (me: Person, body: Record<string, unknown>, language: UiLanguage) => {
     const bySocial = 'proof' in body;
-    if (bySocial ? ownsSocial(me, body) : isPassword(body['password'], me.password)) return null;
-    return { status: 'error', errors: { password: say(language, bySocial ? OTHER_ACCOUNT : TEXTS.wrongPassword) } };
+    if (bySocial ? ownsSocial(me, body) && spend(backend.town, body) : isPassword(body['password'], me.password)) return null;
+    return { status: 'error', errors: { password: say(language, bySocial ? NO_PROOF : TEXTS.wrongPassword) } };
   };
 
   backend.route('POST /delete/account/client/', ({ me, body, language }) => {

@@ -120,7 +120,11 @@ test('A social account is taken only with the proof that was given out for it', 
   const me = town.backend.town.byNick('jankos')!;
   const call = town.asToken(town.backend.town.signIn(me, 'tablet'));
   expect((await call('POST', '/delete/account/client/', { password: '' })).errors.password).toBeTruthy();
-  expect((await call('POST', '/delete/account/client/', eve)).errors.password).toBeTruthy();
-  expect((await call('POST', '/delete/account/client/', jan)).errors).toBeUndefined();
+  // Somebody else's, and the one that has let him in.
+  for (const proof of [eve, jan]) expect((await call('POST', '/delete/account/client/', proof)).errors.password).toBeTruthy();
+  const fresh = await consent('jan@google.test');
+  expect((await call('POST', '/delete/account/drovante-settings/', fresh)).errors).toBeUndefined();
+  expect((await call('POST', '/delete/account/client/', fresh)).errors.password).toBeTruthy();
+  expect((await call('POST', '/delete/account/client/', await consent('jan@google.test'))).errors).toBeUndefined();
   expect(town.backend.town.byNick('jankos')).toBeUndefined();
 });

@@ -11,7 +11,7 @@ import { say, type Text } from '../texts/texts.ts';
 import { newPerson, newProfile } from '../town/seeds.ts';
 import type { Person } from '../town/town.ts';
 import { hashPassword, isPassword } from './passwords.ts';
-import { proves } from './social.ts';
+import { proves, spend } from './social.ts';
 
 const PIN_MS = 15 * 60_000;
 const HOUR_MS = 3600_000;
@@ -101,6 +101,7 @@ export function accounts(backend: Backend): void {
   backend.publicRoute('POST /register/social/', ({ body, device, language }) => {
     const { method, userId } = body as unknown as SocialProof;
     if (!proves(body)) return { status: 'error' };
+    spend(backend.town, body);
     const known = [...backend.town.people.values()].find(({ social }) => social?.method === method && social.userId === userId);
     if (known?.blocked) return { status: 'error', error: 'blocked' };
     if (known) return signIn(known, device);

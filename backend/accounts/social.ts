@@ -5,9 +5,10 @@
 import { createHash, createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import type { SocialProof } from '../../contract/replies.ts';
 import { asLanguage, languageTag, RTL_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
-import type { Backend } from '../server/backend.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
+import type { Town } from '../town/town.ts';
 
 const METHODS = { google: 'Google', facebook: 'Facebook' };
 const PROOF_MS = 10 * 60_000;
@@ -29,6 +30,16 @@ export function proves(sent: Record<string, unknown>): boolean {
   if (given.length !== expected.length || !timingSafeEqual(given, expected)) return false;
   const known = JSON.parse(Buffer.from(claim, 'base64url').toString()) as { method: string; userId: string; until: number };
   return known.method === method && known.userId === userId && known.until > Date.now();
+}
+
+const spentClaims = ofTown(() => new Set<string>());
+
+/** True the first time. One sign-in at the provider lets nobody in and then deletes their account as well. */
+export function spend(town: Town, { proof }: Record<string, unknown>): boolean {
+  const [claim = ''] = String(proof).split('.');
+  const isFirst = !spentClaims(town).has(claim);
+  spentClaims(town).add(claim);
+  return isFirst;
 }
 
 export function social(backend: Backend): void {
