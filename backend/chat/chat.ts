@@ -155,7 +155,8 @@ export function relay(backend: Backend, message: StoredMessage, device?: string)
 /** A notice for whoever doesn't have the conversation before their eyes. */
 function push({ hub, people }: Backend, message: StoredMessage, from: Person, to: Person): void {
   const text = PUSH_TEXTS[message.type as keyof typeof PUSH_TEXTS];
-  if (!to.config.push || (message.type !== 'chat-message' && !text)) return;
+  const isWanted = to.config.push && (message.type !== 'send-cash' || to.config.push_cash_transfer);
+  if (!isWanted || (message.type !== 'chat-message' && !text)) return;
   hub.bring(to, 'push', () => ({
     title: from.nick,
     message: text ? say(to.profile.application_language, text) : message.content.slice(0, 200),

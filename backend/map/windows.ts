@@ -1,6 +1,7 @@
 // Presence windows: a Drovante's live position, shown for as long as they have said and no longer.
 import { type Backend, Refused } from '../server/backend.ts';
 import { number } from '../server/fields.ts';
+import { tellOfPosition } from '../town/relations.ts';
 import type { Person } from '../town/town.ts';
 
 /** The longest time that a timer takes. */
@@ -33,8 +34,10 @@ export function presenceWindows(backend: Backend): void {
     if (!me.is_drovante || latitude === undefined || longitude === undefined || !until || typeof ends !== 'string' || !momentIn('UTC', ends)) {
       throw new Refused({ status: 'validation' });
     }
+    const wasThere = !!people.position(me);
     me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
     people.announcePosition(me);
+    if (!wasThere && me.status !== 'ghost') tellOfPosition(backend, me);
     endInTime(me);
   });
 

@@ -39,3 +39,25 @@ test('A phone that syncs its call history upwards and downwards ends up with eve
   vi.useRealTimers();
   await town.close();
 });
+
+test('A push comes as long as its switch is on', async () => {
+  const town = await openTown();
+  const [ola, bartek, zoe] = [await town.as('ola'), await town.as('bartek'), await town.as('zoe')];
+  const heard: string[] = [];
+  for (const nick of ['ola', 'bartek']) (await town.connect(nick)).on('push', ({ additionalData }) => heard.push(`${nick} ${additionalData?.extras?.type}`));
+  const { id } = town.backend.town.byNick('bartek')!;
+  const window = { latitude: 52, longitude: 21, valid_until: '2099-01-01 12:00:00', valid_until_with_user_timezone: '2099-01-01 12:00:00' };
+
+  await ola('POST', `/user/favourite/${id}`, {});
+  await bartek('PUT', '/user/location/', window);
+  await bartek('PUT', '/user/location/', { ...window, latitude: 53 }); // he moves, and is no news any more
+  await bartek('PUT', '/user/config/', { push_favourite_added: false });
+  await zoe('POST', `/user/favourite/${id}`, {});
+  expect((await bartek('GET', '/user/notification')).notifications.filter(({ type }: { type: string }) => type === 'favourite-add').length).toBeGreaterThan(1);
+  await bartek('DELETE', '/user/location/');
+  await ola('PUT', `/user/favourite/push/${id}`, { push_new_map_position: false });
+  await bartek('PUT', '/user/location/', window);
+  await bartek('POST', `/user/favourite/${town.backend.town.byNick('ola')!.id}`, {}); // the last word
+  await vi.waitFor(() => expect(heard).toEqual(['bartek notification_messages', 'ola new_location_messages', 'ola notification_messages']));
+  await town.close();
+});

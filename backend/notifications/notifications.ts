@@ -8,6 +8,7 @@ import { type Backend, ofTown } from '../server/backend.ts';
 import { DAY_MS } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
 import { toDollars } from '../wallet/ledger.ts';
+import { isPushKind, push } from './pushes.ts';
 
 interface Notice {
   /** Grows with time and is never given twice. */
@@ -106,6 +107,8 @@ export function notify(backend: Backend, news: News): void {
   for (const userId of [notice.user, notice.sender]) {
     if (isNewsFor(userId, notice)) tellUnread(backend, userId);
   }
+  const sender = backend.town.people.get(news.sender);
+  if (sender && isPushKind(news.type)) push(backend, news.type, sender, news.user);
 }
 
 export const notifyOfPayment = (backend: Backend, connection: PaidConnection): void => notify(backend, paymentNews(connection));

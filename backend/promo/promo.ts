@@ -3,6 +3,7 @@ import type { FastReply, PromoStoryGroup } from '../../contract/records.ts';
 import type { OwnPromoStory, PromoStoryReaction } from '../../contract/replies.ts';
 import { LONGEST_PROMO_TAGS, LONGEST_PROMO_TITLE } from '../../contract/words.ts';
 import { tellUnread } from '../notifications/notifications.ts';
+import { push } from '../notifications/pushes.ts';
 import { ago, otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
@@ -108,6 +109,7 @@ export function promo(backend: Backend): void {
     if (story.owner === me.id || story.votes.has(me.id)) return;
     story.votes.set(me.id, Date.now());
     tellUnread(backend, story.owner);
+    push(backend, 'reaction', me, story.owner);
   });
 
   backend.route('GET /user-promo-story/notification/', ({ me }) => {

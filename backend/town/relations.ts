@@ -1,6 +1,7 @@
 // Who follows whom, who has blocked whom, and what was reported.
 import type { BlockEntry, NotificationType } from '../../contract/records.ts';
 import { notify } from '../notifications/notifications.ts';
+import { push } from '../notifications/pushes.ts';
 import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
@@ -129,11 +130,20 @@ const NO_SUBJECT: Text = 'Choose what your report is about';
 
 /** Tells those who follow somebody, as far as they want to know. */
 export function tellFollowers(backend: Backend, person: Person, type: NotificationType, wish?: keyof PushSwitches): void {
-  const known = relations(backend.town);
-  for (const follower of known.followersOf(person.id)) {
-    const wanted = !wish || known.pushSwitches(follower, person.id)?.[wish];
-    if (wanted && !known.areBlocked(follower, person.id)) notify(backend, { type, user: follower, sender: person.id });
+  for (const user of hearers(backend, person, wish)) notify(backend, { type, user, sender: person.id });
+}
+
+/** Somebody has put themselves on the map. That is gone too soon for the list of notifications. */
+export function tellOfPosition(backend: Backend, person: Person): void {
+  const { latitude, longitude } = person.position!;
+  for (const follower of hearers(backend, person, 'push_new_map_position')) {
+    push(backend, 'map-position', person, follower, { latitude, longitude });
   }
+}
+
+function hearers({ town }: Backend, { id }: Person, wish?: keyof PushSwitches): number[] {
+  const known = relations(town);
+  return known.followersOf(id).filter(follower => !known.areBlocked(follower, id) && (!wish || known.pushSwitches(follower, id)?.[wish]));
 }
 
 /** Who switches to and fro is announced once. */
