@@ -71,10 +71,10 @@ test('Ola asks what became of money whose answer got lost: what has not moved by
 
 test('A promotional code counts once for each user, and cannot be guessed', async () => {
   const zoe = await town.as('zoe');
-  const redeem = (code: string) => zoe('POST', '/promo-code/', { code });
-  expect(await redeem(' drovo5 ')).toMatchObject({ status: 'ok', value: 5 });
-  expect((await redeem('DROVO5')).status).toBe('error');
+  const redeem = (code: string, token?: string) => zoe('POST', '/promo-code/', { code, token });
+  for (let times = 0; times < 2; times++) expect(await redeem('5005005005', 'a')).toMatchObject({ status: 'ok', value: 5 }); // the first answer got lost
+  expect((await redeem('5005005005', 'b')).status).toBe('error');
   expect((await zoe('GET', '/wallet/')).wallet.value_promo).toBe(5.2);
-  for (let times = 0; times < 10; times++) await redeem(`TRY${times}`);
-  expect((await redeem('HELLO1')).status).toBe('error');
+  for (let times = 0; times < 10; times++) await redeem(`123456789${times}`);
+  expect((await redeem('1001001001')).status).toBe('error');
 });

@@ -17,7 +17,7 @@ const DAILY = { times: 3, cents: 10_000 };
 const LEAST_GIFT_CENTS = 10;
 
 /** Promotional codes with their cents; everybody can use each once. */
-const PROMO_CODES: Record<string, number> = { DROVO5: 500, HELLO1: 100 };
+const PROMO_CODES: Record<string, number> = { '5005005005': 500, '1001001001': 100 };
 
 /** Top-ups that went wrong, until their user has seen it. */
 const rejected = ofTown(town => {
@@ -90,8 +90,8 @@ export function wallet(backend: Backend): void {
       return { wallet: money().wallet(me.id), value };
     }));
 
-  backend.route('POST /promo-code/', ({ me, body }) => {
-    const code = String(body['code'] ?? '').trim().toUpperCase();
+  backend.route('POST /promo-code/', ({ me, body }) => once(backend, me, body['token'], () => {
+    const code = String(body['code'] ?? '').trim();
     const cents = Object.hasOwn(PROMO_CODES, code) ? PROMO_CODES[code] : undefined;
     const tries = guesses(backend.town);
     if (tries.exhausted(String(me.id))) throw refusal(NO_CODE);
@@ -103,5 +103,5 @@ export function wallet(backend: Backend): void {
     usedCodes(backend.town).add(`${me.id} ${code}`);
     money().credit(me.id, cents, 'promo-code', { promo: true });
     return { value: toDollars(cents) };
-  });
+  }));
 }

@@ -33,5 +33,7 @@ export class ApiWallet {
     this.api.postAuthenticated<Reply>(`/wallet/send-cash/${userId}`, { value, token }).then(accepted);
   /** What became of money that was sent under this token. If it hasn't moved by now, it never will. */
   transferOutcome = (token: string) => this.api.postAuthenticated<TransferOutcome>('/wallet/transfer/outcome', { token }).then(accepted);
-  addBonusCode = (code: string) => this.api.postAuthenticated<Reply & { value: number }>('/promo-code/', { code }).then(accepted);
+  /** It counts once for each `token`. */
+  addBonusCode = (code: string, token: string) =>
+    this.api.postAuthenticated<Reply & { value: number }>('/promo-code/', { code, token }).then(accepted);
 }
