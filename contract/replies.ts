@@ -64,6 +64,16 @@ export interface ServerConfig {
   push_status_online: boolean;
   push_new_map_position: boolean;
   push_reaction: boolean;
+  push: boolean;
+  led: boolean;
+  wake_screen: boolean;
+  vibrate: boolean;
+  ring_call: boolean;
+  ring_message: boolean;
+  autosave: boolean;
+  autoremove: boolean;
+  localization: boolean;
+  dark_mode: boolean;
 }
 
 export interface PictureReply extends Reply {

@@ -120,7 +120,10 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
   await expect(ola.getByText('User has been unfollowed')).toBeVisible();
   await expect(row).toHaveCount(0);
 
-  for (const panel of ['people-panel', 'settings-menu']) await ola.locator(panel).getByRole('button', { name: 'Back' }).click();
+  for (const panel of ['settings-panel', 'settings-menu']) {
+    await ola.goBack();
+    await expect(ola.locator(panel)).toHaveCount(0);
+  }
   await ola.locator('ion-tab-button[tab="start"]').click();
   await expect(card(ola, 'bartek', 1)).toHaveCount(0);
   await expect(follow).toHaveCount(1);

@@ -14,11 +14,16 @@ const appShare = registerPlugin<{
 /** The system's share sheet, and other apps. */
 @Service()
 export class Sharing {
+  /** Fails when the text isn't there afterwards. */
+  copy(text: string): Promise<void> {
+    return Clipboard.write({ string: text });
+  }
+
   /** Where there is no share sheet, text and address go to the clipboard ("copied"). Fails when neither works. */
   async share(text: string, url: string): Promise<'shared' | 'cancelled' | 'copied'> {
     const { value: possible } = await Share.canShare();
     if (!possible) {
-      await Clipboard.write({ string: `${text} ${url}`.trim() });
+      await this.copy(`${text} ${url}`.trim());
       return 'copied';
     }
     return await completed(Share.share({ text, url })) ? 'shared' : 'cancelled';

@@ -23,7 +23,8 @@ export const PAGES = {
   'maps': () => import('../map/maps/maps.page').then(m => m.MapsPage),
   'messenger': () => import('../chat/messenger/messenger.page').then(m => m.MessengerPage),
   'modal-account-registered': () => import('../accounts/modal-account-registered/modal-account-registered.page').then(m => m.ModalAccountRegisteredPage),
-  'modal-change-app-language': notBuilt,
+  'modal-change-app-language': () =>
+    import('../settings/modal-change-app-language/modal-change-app-language.page').then(m => m.ModalChangeAppLanguagePage),
   'modal-change-password': () => import('../accounts/modal-change-password/modal-change-password.page').then(m => m.ModalChangePasswordPage),
   'modal-change-pin': () => import('../wallet/modal-change-pin/modal-change-pin.page').then(m => m.ModalChangePinPage),
   'modal-creator-drovante-cancel': () => import('../profiles/modal-creator-drovante-cancel/modal-creator-drovante-cancel.page').then(m => m.ModalCreatorDrovanteCancelPage),
@@ -52,7 +53,7 @@ export const PAGES = {
   'ranking-and-earnings': () =>
     import('../wallet/ranking-and-earnings/ranking-and-earnings.page').then(m => m.RankingAndEarningsPage),
   'saved-movies': () => import('../calls/saved-movies/saved-movies.page').then(m => m.SavedMoviesPage),
-  'settings': notBuilt,
+  'settings': () => import('../settings/settings/settings.page').then(m => m.SettingsPage),
   'start': () => import('../feed/start/start.page').then(m => m.StartPage),
   'wallet': () => import('../wallet/wallet/wallet.page').then(m => m.WalletPage),
   'video-chat-module': () => import('../calls/video-chat-module/video-chat-module.page').then(m => m.VideoChatModulePage),

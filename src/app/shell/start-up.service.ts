@@ -8,13 +8,13 @@ import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
 import { ENVIRONMENT } from '../platform/environment';
 import { NativeStore } from '../platform/native-store';
-import { Appearance } from './appearance.service';
 import { BackButton } from './back-button/back-button.service';
 import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
 import { LostStorage } from './lost-storage.service';
 import { PageOpener } from './page-opener.service';
+import { Appearance } from './shared/appearance.service';
 import { SignedIn } from './signed-in.service';
 
 /** What happens at every start of the app, whoever uses it. */
@@ -88,8 +88,6 @@ export class StartUp {
     const language = await this.storage.get('translator') ?? languageOf(navigator.language, this.environment.uiLanguages);
     // Without its dictionary the app shows English, or keys when there is no file at all.
     await this.language.use(language).catch(() => undefined);
-    void this.storage.set('translator', language);
-    void this.native.set('translator', language);
   }
 
   private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {

@@ -47,6 +47,10 @@ export class ChatList {
     subscriptions.add(
       this.window.onLeaveBackground(() => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
+      this.bus.subscribe('chat:reload-listings-with-empty', () => {
+        this.groups.clear();
+        void this.reload();
+      }),
       this.socket.on('chat-file-remove', ({ content }) => {
         this.removed.add(content);
         void this.reload();

@@ -3,6 +3,8 @@ import { type TranslateLoader, TranslateService } from '@ngx-translate/core';
 import { languageTag, type UiLanguage } from '@contract/words';
 import { from, type Observable } from 'rxjs';
 import { ENVIRONMENT } from '../../platform/environment';
+import { NativeStore } from '../../platform/native-store';
+import { KeyValueStore } from '../storage/key-value-store';
 import { dictionary } from './dictionaries';
 
 /** One dictionary a language. What it lacks is shown in English. */
@@ -17,12 +19,20 @@ export class DictionaryLoader implements TranslateLoader {
 export class Language {
   private readonly translate = inject(TranslateService);
   private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(KeyValueStore);
+  private readonly native = inject(NativeStore);
   private readonly root = inject(DOCUMENT).documentElement;
 
+  /** Also for requests, for the phone's notices and from the next start on. Fails when its texts can't be fetched. */
   async use(language: UiLanguage): Promise<void> {
-    await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
-    this.root.lang = languageTag(language);
-    if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
-    else this.root.removeAttribute('dir');
+    try {
+      await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
+      this.root.lang = languageTag(language);
+      if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
+      else this.root.removeAttribute('dir');
+    } finally {
+      void this.storage.set('translator', language);
+      void this.native.set('translator', language);
+    }
   }
 }

@@ -10,6 +10,8 @@ export class ApiLanguage {
   private readonly api = inject(ApiService);
   private readonly storage = inject(KeyValueStore);
 
+  /** Those of the interface. */
+  appLanguages = () => this.api.get<LanguagesReply>('/language/app');
   /** All that can be chosen. */
   languagesList = () => this.api.getAuthenticated<LanguagesReply>('/language/');
   getProfileLanguages = () => this.api.getAuthenticated<LanguagesReply>('/user/language/');

@@ -15,4 +15,9 @@ export class InformationPages {
       inputs: { pageId: PAGE_IDS[page] }, isPage: true,
     });
   }
+
+  /** What people ask, with answers. */
+  async openHelp(): Promise<void> {
+    await this.overlays.modal(() => import('../help-centre/help-centre.page').then(file => file.HelpCentrePage), { isPage: true });
+  }
 }

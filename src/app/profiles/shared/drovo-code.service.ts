@@ -6,6 +6,8 @@ import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { Toasts } from '../../ui/toasts';
 import { ProfileCard } from './profile-card.service';
 
+const SHEET = 'drovo-code';
+
 /** The DrovoQR: shown to others, and read from their screens. */
 @Service()
 export class DrovoCode {
@@ -27,7 +29,11 @@ export class DrovoCode {
   show(): Promise<void> {
     this.wasShown.set(true);
     if (this.own.error()) this.own.reload();
-    return this.layers.open('drovo-code', () => import('../drovo-code-sheet/drovo-code-sheet.component').then(m => m.DrovoCodeSheetComponent));
+    return this.layers.open(SHEET, () => import('../drovo-code-sheet/drovo-code-sheet.component').then(m => m.DrovoCodeSheetComponent));
+  }
+
+  close(): void {
+    this.layers.close(SHEET);
   }
 
   /** Shows the profile behind the code that the camera sees. Answers whether there is one. */

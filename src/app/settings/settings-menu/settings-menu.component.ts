@@ -1,72 +1,46 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { chevronForward } from 'ionicons/icons';
-import { UserVerificationComponent } from '../../account/shared/user-verification/user-verification.component';
-import { Session } from '../../accounts/shared/session.service';
-import { type Load, Overlays } from '../../core/panels/overlays';
+import { moon, moonOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
-import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
-import { STATUS_CHOICES } from '../../shell/shared/status-choices';
+import { GlobalVar } from '../../core/users/global-var';
+import { Appearance } from '../../shell/shared/appearance.service';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
-import { Confirmation } from '../shared/confirmation.service';
+import { AccountSettingsComponent } from '../account-settings/account-settings.component';
 
-const LISTS: { title: string; load: Load }[] = [
-  {
-    title: 'listaUlubionych',
-    load: () => import('../../feed/shared/favourites-list-simple/favourites-list-simple.component').then(m => m.FavouritesListSimpleComponent),
-  },
-  {
-    title: 'listaZablokowanych',
-    load: () => import('../../help/shared/blocked-list-simple/blocked-list-simple.component').then(m => m.BlockedListSimpleComponent),
-  },
-];
-
-/** What somebody sets for themselves, and the way out. */
+/** The settings over the whole screen, with the switch for dark mode. */
 @Component({
   selector: 'settings-menu',
-  imports: [IonIcon, PageHeaderComponent, TranslatePipe, UserVerificationComponent],
-  templateUrl: './settings-menu.component.html',
+  imports: [AccountSettingsComponent, IonIcon, PageHeaderComponent, TranslatePipe],
+  template: `
+    <page-header [title]="'zarzadzanieKontem' | translate" (back)="panel.dismiss()">
+      <button type="button" class="icon-button" [attr.aria-label]="'ciemnyTryb' | translate" [attr.aria-pressed]="look.isDarkMode" (click)="changeDarkMode()">
+        <ion-icon [icon]="look.isDarkMode ? icons.moon : icons.moonOutline" aria-hidden="true" />
+      </button>
+    </page-header>
+    <account-settings />
+  `,
   styles: `
     :host {
       display: flex;
       flex-direction: column;
     }
-    main {
+    account-settings {
+      flex: 1;
+      min-height: 0;
       overflow-y: auto;
-    }
-    .narrow {
-      display: grid;
-      gap: 12px;
-      padding-block: 8px calc(16px + var(--ion-safe-area-bottom, 0px));
+      overscroll-behavior: contain;
     }
   `,
   host: { class: 'rising' },
 })
 export class SettingsMenuComponent {
-  private readonly session = inject(Session);
-  private readonly confirmation = inject(Confirmation);
-  private readonly sheet = inject(BottomSheet);
-  private readonly overlays = inject(Overlays);
-  private readonly user = inject(UserProvider).currentUser;
+  private readonly appearance = inject(Appearance);
+  protected readonly look = inject(GlobalVar);
   protected readonly panel = inject(Panel);
-  protected readonly lists = LISTS;
-  protected readonly icon = chevronForward;
-  /** A Drovante's choice. */
-  protected readonly status = computed(() =>
-    this.user().is_drovante && STATUS_CHOICES.find(({ status }) => status === this.user().status));
+  protected readonly icons = { moon, moonOutline };
 
-  protected chooseStatus(): void {
-    void this.sheet.chooseStatus();
-  }
-
-  protected async openList({ title, load }: typeof LISTS[number]): Promise<void> {
-    await this.overlays.modal(() => import('../people-panel/people-panel.page').then(m => m.PeoplePanelPage),
-      { inputs: { title, list: await load() }, isPage: true });
-  }
-
-  protected signOut(): void {
-    void this.confirmation.ask('logout', () => this.session.signOut());
+  protected changeDarkMode(): void {
+    this.appearance.choose(!this.look.isDarkMode);
   }
 }

@@ -8,10 +8,8 @@ import { Language } from '../../core/language/language';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
-import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
-import { NativeStore } from '../../platform/native-store';
 import { Toasts } from '../../ui/toasts';
 import { OwnPresence } from '../shared/own-presence.service';
 
@@ -23,9 +21,7 @@ export class OwnData implements RoomHandlers {
   private readonly notifications = inject(ApiNotifications);
   private readonly statuses = inject(ApiUserStatus);
   private readonly presence = inject(OwnPresence);
-  private readonly globalVar = inject(GlobalVar);
   private readonly storage = inject(KeyValueStore);
-  private readonly native = inject(NativeStore);
   private readonly language = inject(Language);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
@@ -67,10 +63,8 @@ export class OwnData implements RoomHandlers {
   }
 
   private async useOwnLanguage(): Promise<void> {
-    const language = this.user.currentUser().application_language ?? await this.storage.get('translator');
-    if (!language) return;
-    await this.language.use(language);
-    await Promise.all([this.storage.set('translator', language), this.native.set('translator', language)]);
+    const { application_language } = this.user.currentUser();
+    if (application_language) await this.language.use(application_language);
   }
 
   private async checkOwnStatus(): Promise<void> {
@@ -93,7 +87,6 @@ export class OwnData implements RoomHandlers {
   }
 
   private async keepDarkMode(darkMode: boolean): Promise<void> {
-    if (this.globalVar.isDarkMode !== darkMode) this.globalVar.isDarkMode = darkMode;
     const config = await this.database.own.loadAppConfig();
     // A sign-out switches dark mode off, too.
     if (!config.token) return;

@@ -1,15 +1,18 @@
 import { DOCUMENT, effect, inject, Service } from '@angular/core';
-import { EventBus } from '../core/events/event-bus';
-import { GlobalVar } from '../core/users/global-var';
-import { StatusBar } from '../platform/status-bar';
+import { EventBus } from '../../core/events/event-bus';
+import { ApiConfig } from '../../core/requests/api-config';
+import { GlobalVar } from '../../core/users/global-var';
+import { StatusBar } from '../../platform/status-bar';
 
 /** Dark mode: the colours of every page and the text of the phone's status bar follow the own choice. */
 @Service()
 export class Appearance {
   private readonly globalVar = inject(GlobalVar);
+  private readonly config = inject(ApiConfig);
   private readonly statusBar = inject(StatusBar);
   private readonly bus = inject(EventBus);
   private readonly root = inject(DOCUMENT).documentElement;
+  private lastChoice: Promise<unknown> = Promise.resolve();
 
   constructor() {
     effect(() => this.draw(this.globalVar.isDarkMode));
@@ -19,6 +22,12 @@ export class Appearance {
     // Players and covers with a dark picture behind the status bar.
     this.bus.subscribe('status-bar-light', () => this.statusBar.light());
     this.bus.subscribe('status-bar-dark', () => this.drawStatusBar(this.globalVar.isDarkMode));
+  }
+
+  /** The user's own. It counts here at once, also without a network, and for the account when that hears of it. */
+  choose(dark: boolean): void {
+    this.bus.publish('dark-mode:change', dark);
+    this.lastChoice = this.lastChoice.then(() => this.config.updateConfig({ dark_mode: dark })).catch(() => undefined);
   }
 
   private draw(dark: boolean): void {

@@ -1,0 +1,108 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { callOutline, chatbubbleOutline, notificationsOutline, searchOutline } from 'ionicons/icons';
+import { ApiChat } from '../../chat/shared/api-chat';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/events/event-bus';
+import { Refusal } from '../../core/requests/api.service';
+import { UserProvider } from '../../core/users/user-provider';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { Confirmation, type ConfirmationKind } from '../shared/confirmation.service';
+
+interface History {
+  kind: ConfirmationKind;
+  icon: string;
+  /** Dictionary keys. */
+  title: string;
+  about: string;
+  deleted: string;
+  notDeleted: string;
+  /** On the server. */
+  clear: () => Promise<unknown>;
+  /** On this device, with the lists that show it. */
+  forget: () => Promise<void>;
+}
+
+/** What somebody has searched, written, heard and called can be deleted, each for itself. */
+@Component({
+  selector: 'history-clearing',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <p class="soft">{{ 'historiaZostanieWyczyszczonaNaTwoimKoncie' | translate }}</p>
+    @for (history of histories; track history.kind) {
+      <button type="button" class="list-row" (click)="openModalConfirmation(history)">
+        <ion-icon [icon]="history.icon" aria-hidden="true" />
+        <span class="text">{{ history.title | translate }}<small>{{ history.about | translate }}</small></span>
+      </button>
+    }
+  `,
+  styles: `
+    p {
+      margin: 0 0 8px;
+    }
+    .list-row .text > small {
+      white-space: normal;
+    }
+  `,
+})
+export class HistoryClearingComponent {
+  private readonly user = inject(UserProvider);
+  private readonly chat = inject(ApiChat);
+  private readonly database = inject(AppDatabase);
+  private readonly confirmation = inject(Confirmation);
+  private readonly translate = inject(TranslateService);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+
+  protected readonly histories: History[] = [
+    {
+      kind: 'clearHistorySearch', icon: searchOutline, title: 'wyczyscHistorieWyszukiwan', about: 'wyczyscHistorieWyszukiwanOpis2',
+      deleted: 'historiaWyszuiwanZostalaUsunieta', notDeleted: 'historiaWyszuiwanNieZostalaUsunieta',
+      clear: () => this.user.clearSearchHistory(),
+      forget: async () => {
+        await this.database.searches.clearSearchHistory();
+        this.bus.publish('search:reload-search-listings');
+      },
+    },
+    {
+      kind: 'clearHistoryMessage', icon: chatbubbleOutline, title: 'wyczyscHistorieWiadomosci', about: 'wyczyscHistorieWiadomosciOpis',
+      deleted: 'historiaCzatuZostalaUsunieta', notDeleted: 'historiaCzatuNieZostalaUsunieta',
+      clear: () => this.chat.clear(),
+      forget: async () => {
+        await this.database.conversations.clearChatHistory();
+        this.bus.publish('chat:reload-listings-with-empty');
+      },
+    },
+    {
+      kind: 'clearHistoryNotification', icon: notificationsOutline, title: 'wyczyscHistoriePowiadomien', about: 'wyczyscHistoriePowiadomienOpis',
+      deleted: 'historiaPowiadomienZostalaUsunieta', notDeleted: 'historiaPowiadomienNieZostalaUsunieta',
+      clear: () => this.user.clearNotificationsHistory(),
+      forget: async () => {
+        await this.database.clearNotificationHistory();
+        this.user.notifications.set([]);
+        this.bus.publish('app:sync-notification');
+        this.bus.publish('notifications:reload-listings');
+      },
+    },
+    {
+      kind: 'clearHistoryCall', icon: callOutline, title: 'wyczyscHistorieSpisuPolaczen', about: 'wyczyscHistorieSpisuPolaczenOpis',
+      deleted: 'historiaSpisuPolaczenZostalaUsunieta', notDeleted: 'historiaSpisuPolaczenNieZostalaUsunieta',
+      clear: () => this.user.clearCallHistory(),
+      forget: async () => {
+        await this.database.connections.clearCallHistory();
+        this.user.connections.set([]);
+        this.bus.publish('connections:reload-listings-with-empty');
+      },
+    },
+  ];
+
+  protected async openModalConfirmation({ kind, deleted, notDeleted, clear, forget }: History): Promise<void> {
+    const isDeleted = await this.confirmation.ask(kind, () => clear().catch(() => {
+      throw new Refusal({ message: this.translate.instant(notDeleted) });
+    }));
+    if (!isDeleted) return;
+    await forget();
+    await this.toasts.show(deleted, TOAST_MS.success);
+  }
+}
