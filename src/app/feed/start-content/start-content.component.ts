@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild, viewChildren } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal, untracked, viewChild, viewChildren } from '@angular/core';
 import { IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
@@ -8,6 +8,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { EmptyComponent } from '../../ui/empty/empty.component';
+import { SlidesDirective } from '../../ui/slides.directive';
 import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { CardListComponent } from '../card-list/card-list.component';
@@ -25,8 +26,8 @@ const ALERT_MS = 1_800;
 @Component({
   selector: 'start-content',
   imports: [
-    BecomeDrovanteComponent, CardListComponent, EmptyComponent, IonIcon, IonProgressBar, StartHeaderComponent, StatusAlertComponent,
-    StoriesRowComponent, TranslatePipe,
+    BecomeDrovanteComponent, CardListComponent, EmptyComponent, IonIcon, IonProgressBar, SlidesDirective, StartHeaderComponent,
+    StatusAlertComponent, StoriesRowComponent, TranslatePipe,
   ],
   providers: [FeedLists],
   templateUrl: './start-content.component.html',
@@ -43,8 +44,9 @@ export class StartContentComponent {
   private readonly promos = inject(PromoPlayers);
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
+  private readonly slides = viewChild(SlidesDirective);
   /** 0 recommended, 1 followed. */
-  protected readonly tab = signal(0);
+  protected readonly tab = computed(() => this.slides()?.shown() ?? 0);
   protected readonly headerAway = signal(false);
   protected readonly welcome = computed(() => {
     const welcome = this.provider.welcomeInfo();
@@ -53,7 +55,6 @@ export class StartContentComponent {
   });
   protected readonly icons = { heart: heartOutline, search: searchOutline, refresh: refreshOutline };
 
-  private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
   private readonly views = viewChildren(CardListComponent);
   private readonly alert = viewChild(StatusAlertComponent);
   private turnedAt = 0;
@@ -67,14 +68,9 @@ export class StartContentComponent {
       this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
       () => this.left(),
     );
-    afterNextRender(() => {
-      const slides = this.slides().nativeElement;
-      const seen = new IntersectionObserver(entries => {
-        const shown = entries.find(({ intersectionRatio }) => intersectionRatio > 0.5);
-        if (shown) this.showTab([...slides.children].indexOf(shown.target));
-      }, { root: slides, threshold: [0.51] });
-      for (const slide of slides.children) seen.observe(slide);
-      subscriptions.add(() => seen.disconnect());
+    effect(() => {
+      this.tab();
+      untracked(() => this.showHeader(true));
     });
   }
 
@@ -95,13 +91,7 @@ export class StartContentComponent {
   }
 
   protected selectTab(index: number): void {
-    this.slides().nativeElement.children[index]!.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'start' });
-  }
-
-  private showTab(index: number): void {
-    if (index === this.tab()) return;
-    this.tab.set(index);
-    this.showHeader(true);
+    this.slides()?.show(index);
   }
 
   /** Called for every frame of scrolling: it only compares numbers. */

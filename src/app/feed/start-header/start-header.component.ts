@@ -1,19 +1,19 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { barChartOutline, chatbubbleOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
+import { barChartOutline, trophyOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
+import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
-import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 
-/** The start tab's shortcuts with what waits behind them; a Drovante has a second row. */
+/** The start tab's shortcuts; a Drovante has a second row. */
 @Component({
   selector: 'start-header',
-  imports: [AvatarComponent, CountBadgeComponent, IonIcon, TranslatePipe, WideLogoComponent],
+  imports: [AppShortcutsComponent, AvatarComponent, CountBadgeComponent, IonIcon, TranslatePipe],
   templateUrl: './start-header.component.html',
   styleUrl: './start-header.component.css',
 })
@@ -27,14 +27,10 @@ export class StartHeaderComponent {
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   protected readonly status = computed(() => this.user().status_title ?? 'free');
 
-  protected readonly notifications = this.provider.notificationCounter;
   protected readonly news = this.provider.fastMessageCounter;
   protected readonly promoCoins = this.provider.promoCoinCounter;
-  protected readonly chats = this.provider.chatCounter;
 
-  protected readonly icons = {
-    ranking: trophyOutline, wallet: walletOutline, bell: notificationsOutline, chats: chatbubbleOutline, earnings: barChartOutline,
-  };
+  protected readonly icons = { ranking: trophyOutline, earnings: barChartOutline };
 
   /** The feed scrolls up, or loads anew when it is at its top. */
   protected openPageOrClearList(): void {
@@ -44,10 +40,6 @@ export class StartHeaderComponent {
   protected async openNotification(): Promise<void> {
     await this.storage.set('notification_active_page', 1);
     this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
-  }
-
-  protected openChatAll(): void {
-    this.bus.publish('app:show-messenger-history');
   }
 
   protected openWallet(): void {
