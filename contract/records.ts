@@ -259,8 +259,6 @@ export interface NotificationRecord {
 
 export interface ConnectionRecord extends NotificationRecord {
   connection_canceled_was_read?: boolean;
-  /** "5m 7s" */
-  converted_time?: string;
 }
 
 export interface PromoStory {
@@ -348,6 +346,8 @@ export interface PushExtras {
   module?: string;
   id?: number | string;
   senderId?: number | string;
+  /** As `senderId`, in the notices of the phone's native layer. */
+  chat_id?: number | string;
   chatId?: number | string;
   caller?: number | string;
   action?: string;

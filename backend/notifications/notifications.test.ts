@@ -61,3 +61,22 @@ test('A push comes as long as its switch is on', async () => {
   await vi.waitFor(() => expect(heard).toEqual(['bartek notification_messages', 'ola new_location_messages', 'ola notification_messages']));
   await town.close();
 });
+
+test('45 notifications come in pages, and only those that were seen are no news any more', async () => {
+  const town = await openTown();
+  const [bartek, ola] = [await town.as('bartek'), await town.as('ola')];
+  const { id } = town.backend.town.byNick('bartek')!;
+  const unread = async () => (await bartek('GET', '/user/notification/counter')).counter;
+  const before = await unread();
+  for (let time = 0; time < 45; time++) await ola(time % 2 ? 'DELETE' : 'POST', `/user/favourite/${id}`);
+  expect(await unread()).toBe(before + 45);
+
+  const page = async (number: number) => (await bartek('GET', `/user/notification/paginated?page=${number}`)).notifications
+    .map((notice: ConnectionRecord) => notice.time_token) as number[];
+  const [first, second] = [await page(1), await page(2)];
+  expect([first.length, new Set([...first, ...second]).size]).toEqual([20, 40]);
+  await ola('DELETE', `/user/favourite/${id}`); // while he looks at the first page
+  await bartek('GET', `/user/notification/paginated?readed=1&oldest=${first.at(-1)}&newest=${first[0]}`);
+  expect(await unread()).toBe(before + 26);
+  await town.close();
+});

@@ -146,8 +146,11 @@ export function notifications(backend: Backend): void {
   backend.route('GET /user/notification', ({ me }) => records(me, known().notifications(me.id)));
   backend.route('GET /user/notification/paginated', ({ me, query }) => {
     const list = known().notifications(me.id);
-    if (query['readed'] === '1') for (const notice of list) notice.readBy.add(me.id);
-    return records(me, list.slice(0, 5 * PAGE));
+    if (query['readed'] === '1') {
+      const [oldest, newest] = [Number(query['oldest'] ?? 0), Number(query['newest'] ?? Infinity)];
+      for (const notice of list) if (notice.token >= oldest && notice.token <= newest) notice.readBy.add(me.id);
+    }
+    return records(me, pageOf(list, query['page'], PAGE));
   });
   backend.route('POST /user/notification/clear', ({ me }) => {
     for (const notice of known().notifications(me.id)) notice.clearedFromNotifications.add(me.id);

@@ -42,7 +42,7 @@ export class AppDatabase {
 
   /** Replaces the stored notifications by the server's. */
   async syncNotification(): Promise<void> {
-    await this.notifications.fill(this.api.getPaginated, ({ notifications }) => {
+    await this.notifications.fill(() => this.api.getPaginated(), ({ notifications }) => {
       const all = notifications.map(stored);
       return () => all;
     });

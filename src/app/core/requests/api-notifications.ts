@@ -11,9 +11,10 @@ export class ApiNotifications {
 
   counter = () => this.api.getAuthenticated<CounterReply>('/user/notification/counter');
   counterChat = () => this.api.getAuthenticated<CounterReply>('/user/notification/counter/chat');
-  getPaginated = () => this.api.getAuthenticated<NotificationsReply>('/user/notification/paginated');
-  /** Marks them all as read. */
-  notificationsUpdateReaded = () => this.api.getAuthenticated<Reply>('/user/notification/paginated?readed=1').then(accepted);
+  getPaginated = (page = 1) => this.api.getAuthenticated<NotificationsReply>(`/user/notification/paginated${query({ page })}`);
+  /** Marks those as read whose time tokens lie between these two. */
+  notificationsUpdateReaded = (oldest: number, newest: number) =>
+    this.api.getAuthenticated<Reply>(`/user/notification/paginated${query({ readed: 1, oldest, newest })}`).then(accepted);
   getAll = (page?: number | null) =>
     this.api.getAuthenticated<{ transactions: WalletEntry[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
 
