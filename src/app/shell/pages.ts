@@ -11,7 +11,8 @@ const notBuilt: LoadPage = () => import('./placeholder/placeholder.page').then(m
  */
 export const PAGES = {
   'init': () => import('./init/init.page').then(m => m.InitPage),
-  'all-notifications': notBuilt,
+  'all-notifications': () =>
+    import('../notifications/all-notifications/all-notifications.page').then(m => m.AllNotificationsPage),
   'community': () => import('../help/community/community.page').then(m => m.CommunityPage),
   'dropdown-share': () => import('../promo/dropdown-share/dropdown-share.page').then(m => m.DropdownSharePage),
   'dropdown-user-status': () => import('./dropdown-user-status/dropdown-user-status.page').then(m => m.DropdownUserStatusPage),

@@ -19,9 +19,5 @@ export class FirstLists {
       this.user.usersListingCounter.set(counter);
       this.user.usersListing.set(users);
     }, ignore);
-    this.user.checkVotedPromoStoryNotification().then(({ counter, last_vote_date, story }) => {
-      const votes = Number(counter) || 0;
-      this.user.votedPromoStoryNotification.set({ counter: votes, lastDate: last_vote_date, story, visible: votes > 0 });
-    }, ignore);
   }
 }

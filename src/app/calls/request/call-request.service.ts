@@ -71,6 +71,8 @@ export class CallRequest {
   /** Timers, sounds and listeners of the current request. */
   private owned = new Subscriptions();
   private isTaken = false;
+  /** The latest entry of the connection history that this device has made. */
+  private kept: Promise<unknown> = Promise.resolve();
 
   get ownId(): number {
     return this.user.currentUser().id;
@@ -110,6 +112,8 @@ export class CallRequest {
     addEventListener('pagehide', leave);
     this.own(
       () => removeEventListener('pagehide', leave),
+      // A tap on a notice leads nobody away.
+      this.bus.takeOver('app:handle-push', () => undefined),
       this.socket.on('connection-cancel', record => fromPeer(record) && this.end('endedByOthers')),
       this.socket.on('connection-canceled', record => fromPeer(record) && this.end('endedByOthers')),
       // Over before the call page could take over.
@@ -221,6 +225,7 @@ export class CallRequest {
   private remove(): void {
     this.layers.close(LAYERS[this.state()!.side].name);
     this.state.set(null);
+    void this.kept.then(() => this.bus.publish('connections:reload-listings'));
   }
 
   private release(): void {
@@ -231,6 +236,6 @@ export class CallRequest {
   private keep(what: 'cancelled' | 'unanswered', { side, user }: Request): void {
     const save = what === 'unanswered' ? this.history.saveConnectionCanceledReverted : this.history.saveConnectionCanceled;
     const [called, caller] = side === 'caller' ? [user.id, this.ownId] : [this.ownId, user.id];
-    save(called, caller, 'video').catch(() => undefined);
+    this.kept = save(called, caller, 'video').catch(() => undefined);
   }
 }

@@ -1,6 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
-import type { PushExtras } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import type { Topics } from '../../core/events/topics';
@@ -10,7 +8,6 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { ChatList } from './chat-list.service';
-import { isAboutChat } from './chat-push';
 import { MessengerChannel } from './messenger-channel.service';
 
 const LIST = 'messenger-history';
@@ -22,7 +19,6 @@ export class ChatHandlers implements RoomHandlers {
   private readonly layers = inject(Layers);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
-  private readonly router = inject(Router);
   private readonly channel = inject(MessengerChannel);
   private readonly list = inject(ChatList);
   private readonly promos = inject(PromoPlayers);
@@ -37,7 +33,6 @@ export class ChatHandlers implements RoomHandlers {
       this.bus.takeOver('app:chat', chat => void this.openConversation(chat)),
       this.bus.subscribe('drovante-video:starting', () => this.closeConversation()),
       this.bus.subscribe('app:show-messenger-history', () => void this.openList()),
-      this.bus.subscribe('app:handle-push', notice => this.openNotice(notice)),
       () => this.closeConversation(),
       () => this.layers.close(LIST),
     );
@@ -73,14 +68,5 @@ export class ChatHandlers implements RoomHandlers {
     await this.layers.open(LIST, () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent),
       { host: 'tabs', kind: 'page' });
     this.list.forgetOlder();
-  }
-
-  /** A tapped notice about a message leads to its conversation. */
-  private openNotice(extras: PushExtras): void {
-    const { senderId } = extras;
-    if (!senderId || !isAboutChat(extras)) return;
-    // Conversations lie over the tabs.
-    if (!this.router.url.startsWith('/start-tabs')) this.bus.publish('app:open-page', 'StartTabsPage');
-    this.bus.publish('app:chat', { receiverId: Number(senderId) });
   }
 }

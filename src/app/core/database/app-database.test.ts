@@ -161,7 +161,7 @@ describe('the connection history', () => {
     expect(tokens(await database.connections.syncConnections())).toEqual([35]);
     server[SYNC] = entries(9);
     await database.connections.syncConnectionsEarlier();
-    expect(requests).toEqual([`${SYNC}0`, `${SYNC}34`, `${SYNC}10?direction=down`]);
+    expect(requests).toEqual([`${SYNC}0`, `${SYNC}34`, `${SYNC}34`, `${SYNC}10?direction=down`]);
     expect(tokens(await database.connections.getConnections())[0]).toBe(35);
     expect(tokens(await database.connections.getMoreConnections(1))).toEqual([15, 14, 13, 12, 11, 10, 9]);
   });

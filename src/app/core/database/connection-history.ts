@@ -16,7 +16,7 @@ export type ConnectionEntry = Stored<ConnectionRecord>;
 export class ConnectionHistory {
   private readonly connections = inject(DocumentStore).collection('connections');
   private readonly api = inject(ApiNotifications);
-  private syncing = false;
+  private syncing: Promise<unknown> = Promise.resolve();
 
   /** Fetches what is newer than the newest stored entry; answers the new entries. */
   syncConnections = (): Promise<ConnectionEntry[]> =>
@@ -25,6 +25,15 @@ export class ConnectionHistory {
   /** Fetches what is older than the oldest stored entry; answers the new entries. */
   syncConnectionsEarlier = (): Promise<ConnectionEntry[]> =>
     this.sync(async () => this.api.syncConnectionsEarlier(await this.edge('oldest')));
+
+  /** What another device has added to an entry meanwhile, such as its rating; answers the entry as it is stored then. */
+  reread = async ({ _id, time_token }: ConnectionEntry): Promise<ConnectionEntry | null> => {
+    const { notifications } = await this.api.syncConnectionsEarlier(time_token + 1);
+    const fresh = notifications.find(other => other.time_token === time_token);
+    if (fresh) await this.update(_id, { transaction_history: fresh.transaction_history });
+    const known = await this.connections.first(connection => connection._id === _id);
+    return known && entry(known);
+  };
 
   getConnections = (): Promise<ConnectionEntry[]> => this.getMoreConnections(0);
 
@@ -48,25 +57,25 @@ export class ConnectionHistory {
 
   clearCallHistory = (): Promise<void> => this.connections.replace();
 
-  /** One sync at a time: whoever comes while one runs gets no new entries. */
-  private async sync(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
-    if (this.syncing) return [];
-    this.syncing = true;
-    try {
-      const ids = new Set<string>();
-      await this.connections.fill(fetch, ({ notifications }) => {
-        const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
-        for (const { _id } of received) ids.add(_id);
-        return (all) => {
-          // Another tab may have fetched the same entries.
-          const known = new Set(all.map(token));
-          return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
-        };
-      });
-      return (await this.connections.find(({ _id }) => ids.has(_id))).map(entry);
-    } finally {
-      this.syncing = false;
-    }
+  /** One after the other: each begins where the one before has come to. */
+  private sync(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
+    const run = this.syncing.then(() => this.fetch(fetch));
+    this.syncing = run.catch(() => undefined);
+    return run;
+  }
+
+  private async fetch(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
+    const ids = new Set<string>();
+    await this.connections.fill(fetch, ({ notifications }) => {
+      const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
+      for (const { _id } of received) ids.add(_id);
+      return (all) => {
+        // Another tab may have fetched the same entries.
+        const known = new Set(all.map(token));
+        return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
+      };
+    });
+    return (await this.connections.find(({ _id }) => ids.has(_id))).map(entry);
   }
 
   /** The time token of the newest or oldest entry; 0 when there is none. */

@@ -42,7 +42,7 @@ export class UserProvider extends ApiAccount {
   readonly promoCoinCounter = holder(0);
   readonly fastMessageCounter = holder(0);
 
-  readonly connections = holder<ConnectionRecord[]>([]);
+  readonly connections = holder<(ConnectionRecord & { _id: string })[]>([]);
   readonly notifications = holder<NotificationRecord[]>([]);
   readonly blocked = holder<BlockEntry[]>([]);
   readonly votedPromoStoryNotification = holder<StoryVotes>({ visible: false });

@@ -12,8 +12,11 @@ import { GlobalVar } from '../../core/users/global-var';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Sounds } from '../../platform/sounds';
 import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
 import { Covers } from '../covers/covers.service';
+
+const SHORT_MS = 40;
 
 /** Banners, cards and covers that concern the signed-in user. */
 @Service()
@@ -27,6 +30,7 @@ export class AppCovers implements RoomHandlers {
   private readonly device = inject(Device);
   private readonly globalVar = inject(GlobalVar);
   private readonly chat = inject(ApiChat);
+  private readonly sounds = inject(Sounds);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -34,7 +38,10 @@ export class AppCovers implements RoomHandlers {
     subscriptions.add(
       this.bus.subscribe('info-banner', push => void this.withMessage(push).then(whole => over || this.showBanner(whole))),
       this.socket.on('new_notification', () => this.bus.publish('new-notification')),
-      this.bus.subscribe('new-notification', () => this.showPill()),
+      this.bus.subscribe('new-notification', () => {
+        this.sounds.vibrate(SHORT_MS);
+        this.showPill();
+      }),
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
       this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
       // The device that was in the connection may be gone, and can't say that it is over.

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import type { ConnectionRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
@@ -37,8 +36,12 @@ export class OwnData implements RoomHandlers {
       this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
       this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );
-    // Another device may have chosen a presence meanwhile.
-    const connections = this.socket.connected$.subscribe(again => again && this.quietly(this.presence.refresh()));
+    const connections = this.socket.connected$.subscribe(again => {
+      // What came in before has gone unheard.
+      this.quietly(this.syncNotifications());
+      // Another device may have chosen a presence meanwhile.
+      if (again) this.quietly(this.presence.refresh());
+    });
     subscriptions.add(() => connections.unsubscribe());
     this.quietly(
       // An exit that the last run began.
@@ -59,7 +62,7 @@ export class OwnData implements RoomHandlers {
   private async showCached(): Promise<void> {
     const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.connections.getConnections()]);
     this.user.notifications.set(notifications);
-    this.user.connections.set(connections.map(entry => ({ ...entry, converted_time: convertedTime(entry) })));
+    this.user.connections.set(connections);
   }
 
   private async useOwnLanguage(): Promise<void> {
@@ -94,11 +97,4 @@ export class OwnData implements RoomHandlers {
     const { content } = await this.database.own.getUserConfig();
     await this.database.own.updateUserConfigContent({ ...content, dark_mode: darkMode });
   }
-}
-
-/** "00:05:07" reads "5m 7s", "01:00:00" reads "1h 0m 0s". */
-function convertedTime({ transaction_history }: Pick<ConnectionRecord, 'transaction_history'>): string {
-  if (!transaction_history?.connection_time) return '';
-  const [hours, minutes, seconds] = transaction_history.connection_time.split(':').map(Number);
-  return `${hours ? `${hours}h ` : ''}${minutes}m ${seconds}s`;
 }

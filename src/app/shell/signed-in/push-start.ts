@@ -13,6 +13,8 @@ import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
 
+const SAME_TAP_MS = 5_000;
+
 /** Takes pushes from the service, and tells the backend where this device can be reached. */
 @Service()
 export class PushStart implements RoomHandlers {
@@ -24,6 +26,8 @@ export class PushStart implements RoomHandlers {
   private readonly profile = inject(ApiProfile);
   private readonly user = inject(UserProvider);
   private readonly sounds = inject(Sounds);
+  /** The latest tap. A phone may tell of one twice: as it happens, and as what has opened the app. */
+  private tap = { notice: '', at: 0 };
   /** Android shows a notice of its own, also over the open app. */
   private readonly needsBanner = !inject(Platform).is('android') || !inject(Platform).is('hybrid');
 
@@ -62,14 +66,17 @@ export class PushStart implements RoomHandlers {
 
   /** The phone's notices carry their facts one level deeper than the push service's. */
   private tapped(notice?: PushExtras & { extras?: PushExtras } | null): void {
-    this.bus.publish('app:handle-push', { ...notice, ...notice?.extras });
+    const tap = { notice: JSON.stringify(notice), at: Date.now() };
+    const isToldAgain = tap.notice === this.tap.notice && tap.at - this.tap.at < SAME_TAP_MS;
+    this.tap = tap;
+    if (!isToldAgain) this.bus.publish('app:handle-push', { ...notice, ...notice?.extras });
   }
 
   /** The notice whose tap has opened the app. */
   private async openWaitingNotice(): Promise<void> {
     const notice = await this.native.get('push');
     if (!notice) return;
-    this.tapped(notice);
     await this.native.remove('push');
+    this.tapped(notice);
   }
 }

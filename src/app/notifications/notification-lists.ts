@@ -1,0 +1,91 @@
+import { computed, inject, Injectable, type Signal, signal } from '@angular/core';
+import type { ConnectionRecord, NotificationRecord, UserRecord } from '@contract/records';
+import { AppDatabase } from '../core/database/app-database';
+import type { ConnectionEntry } from '../core/database/connection-history';
+import { EventBus } from '../core/events/event-bus';
+import { ApiNotifications } from '../core/requests/api-notifications';
+import { UserProvider } from '../core/users/user-provider';
+import { PagedRows } from '../ui/paged-rows';
+import { Toasts } from '../ui/toasts';
+
+/** The backend's, and that of the history on this device. */
+const PAGE_SIZE = 20;
+
+const token = ({ time_token }: NotificationRecord): number => time_token;
+
+/** What has happened to the signed-in user: their connections, and what others did. */
+@Injectable()
+export class NotificationLists {
+  private readonly api = inject(ApiNotifications);
+  private readonly database = inject(AppDatabase);
+  private readonly user = inject(UserProvider);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+
+  readonly connections = new PagedRows<ConnectionEntry>(page => this.readConnections(page), token, PAGE_SIZE);
+  readonly notifications = new PagedRows<NotificationRecord>(
+    page => this.api.getPaginated(page).then(reply => reply.notifications), token, PAGE_SIZE);
+  readonly isReloading = signal(false);
+
+  // Until the first page is here, those of the last run.
+  readonly shownConnections = shown(this.connections, this.user.connections);
+  readonly shownNotifications = shown(this.notifications, this.user.notifications);
+
+  readonly newConnections = computed(() => this.connections.rows().filter(this.isNewConnection));
+  readonly newNotifications = computed(() => this.notifications.rows().filter(notice => this.isNew(notice)));
+
+  isNewConnection({ type, connection_canceled_was_read }: ConnectionRecord): boolean {
+    return type === 'connection-cancel' && !connection_canceled_was_read;
+  }
+
+  isNew({ user, sender, was_read, was_read_by_sender }: NotificationRecord): boolean {
+    const me = this.user.currentUser().id;
+    return (user.id === me && !was_read) || (sender.id === me && !was_read_by_sender);
+  }
+
+  async reload(): Promise<void> {
+    this.isReloading.set(true);
+    const lists = [this.connections, this.notifications];
+    await Promise.all(lists.map(list => list.refresh()));
+    this.isReloading.set(false);
+    if (lists.some(list => list.state() === 'failed')) void this.toasts.failure(null);
+  }
+
+  /** The device keeps the history. Newer entries are fetched with the first page, older ones where it ends. */
+  private async readConnections(page: number): Promise<ConnectionEntry[]> {
+    const { connections } = this.database;
+    if (page === 1) await connections.syncConnections();
+    const known = await connections.getMoreConnections(page - 1);
+    if (known.length === PAGE_SIZE) return known;
+    await connections.syncConnectionsEarlier();
+    return connections.getMoreConnections(page - 1);
+  }
+
+  /** Somebody has a new name or picture. */
+  changeUser({ id, nick, path_thumbnail, verified }: UserRecord): void {
+    const known = { nick, path_thumbnail, verified };
+    for (const list of [this.connections, this.notifications] as PagedRows<NotificationRecord>[]) {
+      for (const row of list.rows()) {
+        if (row.user.id === id) list.change(token(row), ({ user, ...rest }) => ({ ...rest, user: { ...user, ...known } }));
+        if (row.sender.id === id) list.change(token(row), ({ sender, ...rest }) => ({ ...rest, sender: { ...sender, ...known } }));
+      }
+    }
+  }
+
+  async seeConnections(seen: readonly ConnectionEntry[]): Promise<void> {
+    for (const entry of seen) {
+      this.connections.change(token(entry), row => ({ ...row, connection_canceled_was_read: true }));
+      await this.database.connections.updateWasReadOfCanceledConnection(entry._id);
+    }
+  }
+
+  async seeNotifications(seen: readonly NotificationRecord[]): Promise<void> {
+    const tokens = seen.map(token);
+    await this.api.notificationsUpdateReaded(Math.min(...tokens), Math.max(...tokens));
+    for (const id of tokens) this.notifications.change(id, row => ({ ...row, was_read: true, was_read_by_sender: true }));
+    this.bus.publish('app:sync-notification');
+  }
+}
+
+const shown = <T>(list: PagedRows<T>, before: Signal<readonly T[]>): Signal<readonly T[]> =>
+  computed(() => list.rows().length || list.state() === 'complete' ? list.rows() : before());

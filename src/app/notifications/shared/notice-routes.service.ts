@@ -1,0 +1,126 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular';
+import type { PushExtras } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { PromoStories } from '../../promo/shared/promo-stories.service';
+import { Toasts } from '../../ui/toasts';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
+
+interface Route {
+  /** Pushes and the phone's own notices have different words for the same. */
+  types: readonly string[];
+  /** The extra that says whom or what it is about. Without a proper id in it nothing opens. */
+  about?: 'id' | 'senderId';
+  open(about: number, extras: PushExtras): unknown;
+}
+
+/** What a tap on a notice opens. Whoever leads a call or a job hears these taps instead. */
+@Service()
+export class NoticeRoutes {
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
+  private readonly storage = inject(KeyValueStore);
+  private readonly database = inject(AppDatabase);
+  private readonly user = inject(UserProvider);
+  private readonly ranking = inject(RankingAndEarnings);
+  private readonly money = inject(MoneyPanels);
+  private readonly stories = inject(PromoStories);
+  private readonly card = inject(ProfileCard);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+
+  private readonly routes: readonly Route[] = [
+    { types: ['fast_message', 'ranking_messages'], about: 'id', open: id => this.ranking.openNews(id) },
+    { types: ['promo_coin', 'promo_coin_messages'], open: () => this.ranking.openEarnings({ promoCoins: true }) },
+    { types: ['chat-message', 'chat_messages', 'chat'], about: 'senderId', open: id => this.openChat(id) },
+    { types: ['connection_messages', 'start-video'], open: () => this.openCalls() },
+    // The job opens if somebody still waits.
+    { types: ['in_person_messages'], open: () => this.bus.publish('app:check-pending-connection') },
+    { types: ['new_location_messages'], about: 'id', open: (id, extras) => this.openMap(id, extras) },
+    { types: ['online_status_messages', 'promo_story_messages'], about: 'id', open: (id, extras) => this.openProfile(id, extras) },
+    { types: ['promo_story_reaction_messages'], open: () => this.stories.openReactions() },
+    { types: ['send_cash_messages'], open: () => this.money.openWallet() },
+    { types: ['notification_messages'], open: () => this.openCentre(1) },
+    { types: ['user_promo_video'], about: 'id', open: (id, extras) => this.playPromoVideo(id, extras) },
+    { types: ['creator'], open: () => this.bus.publish('open-creator') },
+  ];
+
+  async follow(extras: PushExtras): Promise<void> {
+    const { module, type } = extras;
+    // The phone's notices of this module say in their type what they are about.
+    const kind = module && module !== 'notification_messages' ? module : type;
+    const route = this.routes.find(({ types }) => types.includes(kind ?? ''));
+    const about = idOf(route?.about === 'senderId' ? extras.senderId ?? extras.chat_id : extras.id);
+    if (!route || (route.about && !about)) return;
+    try {
+      await route.open(about, extras);
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  /** A tab, with nothing over it. */
+  private async openTab(tab: 'start' | 'all-notifications' | 'maps'): Promise<void> {
+    this.layers.closePages();
+    await this.overlays.closeAll();
+    await this.navigation.navigateRoot(`start-tabs/tabs/${tab}`, { animated: false });
+  }
+
+  private async openCentre(list: number): Promise<void> {
+    await this.storage.set('notification_active_page', list);
+    await this.openTab('all-notifications');
+    this.bus.publish('user-notification:change-module', list);
+  }
+
+  private async openCalls(): Promise<void> {
+    await this.openCentre(0);
+    this.bus.publish('app:check-pending-connection');
+  }
+
+  private async openChat(receiverId: number): Promise<void> {
+    // Conversations lie over the tabs.
+    if (!this.router.url.startsWith('/start-tabs')) await this.openTab('start');
+    this.bus.publish('app:chat', { receiverId });
+  }
+
+  private async openMap(id: number, { latitude, longitude }: PushExtras): Promise<void> {
+    const place = { id, latitude: Number(latitude ?? NaN), longitude: Number(longitude ?? NaN) };
+    if (!(Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180)) return;
+    const isOpen = this.router.url.endsWith('/maps');
+    if (!isOpen) await this.storage.set('push_map_new_location', place);
+    await this.openTab('maps');
+    if (isOpen) this.bus.publish('map:jump-to-user', place);
+  }
+
+  private async openProfile(id: number, extras: PushExtras): Promise<void> {
+    // It is about something that has just changed.
+    await this.database.users.removeUser(id);
+    const user = await this.database.users.loadUserById(id);
+    this.tellOpened(extras);
+    await this.card.open(user);
+  }
+
+  private async playPromoVideo(id: number, extras: PushExtras): Promise<void> {
+    await this.openTab('start');
+    this.bus.publish('push-user-promo-promotion', id);
+    this.tellOpened(extras);
+  }
+
+  private tellOpened({ push_id }: PushExtras): void {
+    const id = idOf(push_id);
+    if (id) this.user.fastMessageReadedByUserProfileOpen(id).catch(() => undefined);
+  }
+}
+
+/** Notices come from outside: what is no whole positive number names nobody, and is 0. */
+const idOf = (id: unknown): number => /^[1-9]\d{0,14}$/.test(String(id)) ? Number(id) : 0;

@@ -1,0 +1,184 @@
+import { Component, computed, DestroyRef, effect, inject, signal, viewChild } from '@angular/core';
+import { IonIcon, IonProgressBar } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { callOutline, chevronForward, handLeftOutline, notificationsOutline } from 'ionicons/icons';
+import type { NotificationRecord } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
+import type { ConnectionEntry } from '../../core/database/connection-history';
+import { EventBus } from '../../core/events/event-bus';
+import { Layers } from '../../core/panels/layers';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
+import { Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
+import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { PromoStories } from '../../promo/shared/promo-stories.service';
+import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
+import { AvatarComponent } from '../../ui/avatar/avatar.component';
+import type { PagedRows } from '../../ui/paged-rows';
+import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
+import { SlidesDirective } from '../../ui/slides.directive';
+import { Toasts } from '../../ui/toasts';
+import { MoneyPanels } from '../../wallet/shared/money-panels.service';
+import { ConnectionRowComponent } from '../connection-row/connection-row.component';
+import { NotificationLists } from '../notification-lists';
+import { NotificationRowComponent } from '../notification-row/notification-row.component';
+
+const RECALL = 'recall-sheet';
+/** What lay before somebody's eyes for so long has been seen. */
+const [CONNECTIONS_SEEN_MS, NOTIFICATIONS_SEEN_MS] = [3_000, 2_000];
+
+/** Past connections and what others did, side by side. */
+@Component({
+  selector: 'user-notification-history',
+  imports: [
+    AppShortcutsComponent, AvatarComponent, ConnectionRowComponent, IonIcon, IonProgressBar, NotificationRowComponent, RowsEndComponent,
+    SlidesDirective, TranslatePipe,
+  ],
+  providers: [NotificationLists],
+  templateUrl: './user-notification-history.component.html',
+  styleUrl: './user-notification-history.component.css',
+})
+export class UserNotificationHistoryComponent {
+  protected readonly lists = inject(NotificationLists);
+  private readonly user = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
+  private readonly storage = inject(KeyValueStore);
+  private readonly window = inject(AppWindow);
+  private readonly native = inject(NativeBridge);
+  private readonly layers = inject(Layers);
+  private readonly card = inject(ProfileCard);
+  private readonly stories = inject(PromoStories);
+  private readonly money = inject(MoneyPanels);
+  private readonly toasts = inject(Toasts);
+  private readonly bus = inject(EventBus);
+  private readonly whileShown = new Subscriptions();
+
+  private readonly slides = viewChild(SlidesDirective);
+  /** 0 connections, 1 notifications. */
+  protected readonly tab = computed(() => this.slides()?.shown() ?? 0);
+  private isOpen = false;
+  /** Somebody looks at the tab that they came for. */
+  private readonly isInSight = signal(false);
+  protected readonly votes = computed(() => {
+    const votes = this.user.votedPromoStoryNotification();
+    return votes.visible && votes.story ? votes : null;
+  });
+  protected readonly icons = { callOutline, chevronForward, handLeftOutline, notificationsOutline };
+
+  constructor() {
+    const subscriptions = new Subscriptions();
+    subscriptions.add(
+      this.bus.subscribe('user-notification:change-module', tab => this.selectTab(tab)),
+      this.bus.subscribe('connections:reload-listings-with-empty', () => this.begin(this.lists.connections)),
+      this.bus.subscribe('notifications:reload-listings', () => this.begin(this.lists.notifications)),
+      this.bus.subscribe('user:update', user => this.lists.changeUser(user)),
+      () => this.whileShown.end(),
+    );
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
+
+    effect(() => {
+      if (!this.isInSight() || this.tab() !== 0) return;
+      // Whatever comes to the list is no missed connection any more.
+      this.lists.connections.rows();
+      this.bus.publish('start-tabs:clear-new-connections');
+      this.native.clearNotice('connection_messages');
+    });
+    effect(onCleanup => {
+      const seen = this.isInSight() && this.tab() === 0 ? this.lists.newConnections() : [];
+      if (!seen.length) return;
+      const timer = setTimeout(() => void this.lists.seeConnections(seen), CONNECTIONS_SEEN_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect(onCleanup => {
+      const seen = this.isInSight() && this.tab() === 1 ? this.lists.newNotifications() : [];
+      if (!seen.length) return;
+      // What fails here is new at the next look, too.
+      const timer = setTimeout(() => this.lists.seeNotifications(seen).catch(() => undefined), NOTIFICATIONS_SEEN_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  private begin(list: Pick<PagedRows<unknown>, 'clear' | 'restart'>): void {
+    list.clear();
+    void list.restart();
+  }
+
+  async enter(): Promise<void> {
+    this.isOpen = true;
+    this.whileShown.add(
+      this.bus.subscribe('connections:reload-listings', () => void this.lists.reload()),
+      this.bus.subscribe('new-notification', () => void this.lists.reload()),
+      this.window.onEnterBackground(() => this.isInSight.set(false)),
+      this.window.onLeaveBackground(() => {
+        this.isInSight.set(true);
+        void this.lists.reload();
+      }),
+    );
+    this.user.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
+    this.bus.publish('app:sync-notification');
+    void this.lists.reload();
+    void this.readVotes();
+    const tab = await this.storage.get('notification_active_page') ?? 0;
+    void this.storage.remove('notification_active_page');
+    this.slides()?.show(tab, 'instant');
+    this.isInSight.set(this.isOpen && !this.window.isInBackground());
+  }
+
+  leave(): void {
+    this.isOpen = false;
+    this.isInSight.set(false);
+    this.whileShown.end();
+    this.layers.close(RECALL);
+  }
+
+  protected selectTab(tab: number): void {
+    this.slides()?.show(tab);
+  }
+
+  private async readVotes(): Promise<void> {
+    const reply = await this.user.checkVotedPromoStoryNotification().catch(() => null);
+    if (!reply) return;
+    const { last_vote_date: lastDate, story } = reply;
+    const [counter, counter_new] = [Number(reply.counter), Number(reply.counter_new)];
+    this.user.votedPromoStoryNotification.set({ counter, counter_new, lastDate, story, visible: counter > 0 });
+  }
+
+  /** 1000 as it is, then "1.0k". */
+  protected counted(votes: number): string {
+    return votes > 1000 ? `${(votes / 1000).toFixed(1)}k` : `${votes}`;
+  }
+
+  protected async openVotes(): Promise<void> {
+    this.user.votedPromoStoryNotification.set({ ...this.user.votedPromoStoryNotification(), counter_new: 0 });
+    await this.stories.openReactions();
+    await this.readVotes();
+  }
+
+  protected otherOf({ sender, user }: NotificationRecord): number {
+    return sender.id === this.user.currentUser().id ? user.id : sender.id;
+  }
+
+  protected async openProfile(id: number): Promise<void> {
+    try {
+      await this.card.open(await this.database.users.loadUserById(id));
+    } catch (error) {
+      await this.toasts.failure(error);
+    }
+  }
+
+  /** What can be done about a past connection. */
+  protected async showBottomContent(entry: ConnectionEntry): Promise<void> {
+    await this.layers.open(RECALL, () => import('../recall-sheet/recall-sheet.component').then(m => m.RecallSheetComponent),
+      { host: 'tabs', inputs: { entry } });
+  }
+
+  protected openPageOrClearList(): void {
+    this.bus.publish('app:open-page-tabs', 'StartTabsPage');
+  }
+
+  protected openWallet(): void {
+    void this.money.openWallet();
+  }
+}
