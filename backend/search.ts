@@ -110,7 +110,9 @@ const searches = ofTown(() => new Searches());
 
 export function searchRoom(backend: Backend): void {
   const { people } = backend;
-  const countActive = (found: Person[]): number => found.filter(person => people.presence(person).active_now).length;
+  /** As their cards show it: who has chosen to be inactive isn't. */
+  const countActive = (found: Person[]): number => found.map(people.presence, people)
+    .filter(({ status_title, active_now }) => status_title === 'free' && active_now).length;
 
   /** The next page of a search; who was on an earlier one does not come again. */
   const nextPage = (me: Person, { filter, given }: Running, found = search(backend, me, filter)): UserCard[] => {

@@ -8,8 +8,8 @@ import { UserProvider } from '../core/users/user-provider';
 import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
 import { Toasts } from '../ui/toasts';
+import { LONGEST_LIST, UserList } from './shared/user-list';
 import { UsersListingService } from './shared/users-listing.service';
-import { LONGEST_LIST, UserList } from './user-list';
 
 type ListType = 'standard' | 'favourite';
 

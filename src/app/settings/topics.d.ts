@@ -3,7 +3,6 @@ export {};
 declare module '../core/events/topics' {
   interface Topics {
     // The user has deleted a history: lists that show it begin anew.
-    'search:reload-search-listings': void;
     'chat:reload-listings-with-empty': void;
     'notifications:reload-listings': void;
     'connections:reload-listings-with-empty': void;

@@ -42,8 +42,7 @@ export const PAGES = {
     import('../promo/modal-profile-preview/modal-profile-preview.page').then(m => m.ModalProfilePreviewPage),
   'modal-recover-password': () => import('../accounts/modal-recover-password/modal-recover-password.page').then(m => m.ModalRecoverPasswordPage),
   'modal-register-pin': () => import('../wallet/modal-register-pin/modal-register-pin.page').then(m => m.ModalRegisterPinPage),
-  'modal-search': notBuilt,
-  'modal-search-results': notBuilt,
+  'modal-search': () => import('../search/modal-search/modal-search.page').then(m => m.ModalSearchPage),
   'modal-select-distance': () => import('../map/modal-select-distance/modal-select-distance.page').then(m => m.ModalSelectDistancePage),
   'modal-drovante-success': () =>
     import('../account/modal-drovante-success/modal-drovante-success.page').then(m => m.ModalDrovanteSuccessPage),

@@ -1,7 +1,7 @@
 import type { SearchFlag, SearchParams } from '@contract/records';
 
 /** Flags with their texts, in the order in which the summary names them. */
-const FLAGS = {
+export const FLAGS = {
   active: 'aktywny',
   active_language: 'mojeJezyki',
   by_avatar: 'zdjecieProfilowe',
@@ -17,19 +17,28 @@ const FLAGS = {
 /** The server's own history answers flags as "0" and "1". */
 export const isOn = (flag: SearchFlag | null | undefined): boolean => flag === true || flag === '1';
 
+/** The widest, 1 to 100 or more, goes without saying. */
+export function priceRange(params: SearchParams): string {
+  const from = Number(params.price_from), to = Number(params.price_to);
+  return (from > 1 && to <= 100) || (from >= 1 && to < 100) ? `$${from}-$${to}` : '';
+}
+
+export function ageRange(params: SearchParams): string {
+  const from = parseInt(`${params.age_from}`), to = parseInt(`${params.age_to}`);
+  return from > 0 || to > 0 ? `${from || 18}-${to || '99+'}` : '';
+}
+
 /** A search in one line: "piano, Warsaw, 20km, $5-$50, Female". */
 export function searchSummary(params: SearchParams, text: (key: string) => string): string {
   const { who, content, city, distance, gender } = params;
-  const from = Number(params.price_from), to = Number(params.price_to);
-  const ageFrom = parseInt(`${params.age_from}`), ageTo = parseInt(`${params.age_to}`);
+  const ages = ageRange(params);
   return [
     who, content, city,
     Number(distance) > 0 && `${distance}km`,
-    // The widest range, 1 to 100 or more, goes without saying.
-    ((from > 1 && to <= 100) || (from >= 1 && to < 100)) && `$${from}-$${to}`,
+    priceRange(params),
     (gender === 'all' || gender === 'male') && text('mezczyzna'),
     (gender === 'all' || gender === 'female') && text('kobieta'),
-    (ageFrom > 0 || ageTo > 0) && `${text('wiek')} ${ageFrom || 18}-${ageTo || '99+'}`,
+    ages && `${text('wiek')} ${ages}`,
     ...Object.entries(FLAGS).map(([flag, key]) => isOn(params[flag as keyof typeof FLAGS]) && text(key)),
   ].filter(Boolean).join(', ') || '$1-$100+';
 }

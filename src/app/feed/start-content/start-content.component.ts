@@ -11,12 +11,12 @@ import { EmptyComponent } from '../../ui/empty/empty.component';
 import { SlidesDirective } from '../../ui/slides.directive';
 import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
-import { CardListComponent } from '../card-list/card-list.component';
 import { FeedLists } from '../feed-lists';
+import { CardListComponent } from '../shared/card-list/card-list.component';
+import type { UserList } from '../shared/user-list';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
 import { StoriesRowComponent } from '../stories-row/stories-row.component';
-import type { UserList } from '../user-list';
 
 /** A way this long, in px, is meant: the header goes when one scrolls down and comes back when one scrolls up. */
 const MEANT = 20;

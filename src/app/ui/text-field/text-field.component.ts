@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 let count = 0;
 
-/** A labelled field of a form. What is wrong with it stands under it. */
+/** A labelled field of a form, with an `.icon-button` or a sign at its end as its content. What is wrong with it stands under it. */
 @Component({
   selector: 'app-text-field',
   imports: [TranslatePipe],
@@ -14,6 +14,8 @@ export class TextFieldComponent {
   readonly value = model('');
   /** A dictionary key. */
   readonly label = input.required<string>();
+  /** A dictionary key, for whoever is in the empty field. */
+  readonly hint = input<string>();
   /** The name under which browsers and password managers remember the value. */
   readonly name = input('');
   readonly type = input<'text' | 'email' | 'password' | 'number'>('text');

@@ -71,11 +71,7 @@ export class UserCardComponent {
   protected async clientView(): Promise<void> {
     const { id, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite } = this.u();
     try {
-      if (this.pageName() === 'StartPage') {
-        const user = this.cards.findUserInListing(id) ?? await (await this.database()).users.loadUserById(id);
-        return void this.card.open(user);
-      }
-      void this.card.open({
+      void this.card.open(this.cards.findUserInListing(id) ?? {
         ...await (await this.database()).users.loadUserById(id),
         path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite,
       });

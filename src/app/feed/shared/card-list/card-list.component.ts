@@ -1,13 +1,13 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonContent, IonRefresher, IonRefresherContent, IonSpinner, type RefresherCustomEvent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PromoListing } from '../../promo/shared/promo-players.service';
-import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
-import { NearDirective } from '../../ui/near.directive';
-import { UserCardComponent } from '../shared/user-card/user-card.component';
+import type { PromoListing } from '../../../promo/shared/promo-players.service';
+import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
+import { NearDirective } from '../../../ui/near.directive';
+import { type CardHost, UserCardComponent } from '../user-card/user-card.component';
 import type { UserList } from '../user-list';
 
-/** One list of the feed: its cards, and what stands in their place while there are none. */
+/** A list of user cards, and what stands in their place while there are none. */
 @Component({
   selector: 'card-list',
   imports: [IonContent, IonRefresher, IonRefresherContent, IonSpinner, FailurePanelComponent, NearDirective, TranslatePipe, UserCardComponent],
@@ -16,6 +16,7 @@ import type { UserList } from '../user-list';
 })
 export class CardListComponent {
   readonly list = input.required<UserList>();
+  readonly pageName = input<CardHost>('StartPage');
   readonly more = output();
   readonly reload = output();
   readonly pulled = output<() => void>();

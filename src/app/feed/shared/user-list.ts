@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { UsersReply } from '@contract/replies';
-import type { UsersListingService } from './shared/users-listing.service';
+import type { UsersListingService } from './users-listing.service';
 
 /** The most cards that the recommended list shows; then the search goes on. */
 export const LONGEST_LIST = 100;

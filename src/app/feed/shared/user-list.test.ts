@@ -1,6 +1,6 @@
 import type { UserRecord } from '@contract/records';
-import { UsersListingService } from './shared/users-listing.service';
 import { UserList } from './user-list';
+import { UsersListingService } from './users-listing.service';
 
 /** A backend that, like the real one, remembers whom it has handed out. */
 function town(size: number) {

@@ -1,0 +1,17 @@
+import { Component, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { SearchComponent } from '../search/search.component';
+
+/** The search tab. */
+@Component({
+  selector: 'page-modal-search',
+  imports: [SearchComponent],
+  template: '<search></search>',
+})
+export class ModalSearchPage implements ViewWillEnter {
+  private readonly content = viewChild.required(SearchComponent);
+
+  ionViewWillEnter(): void {
+    this.content().enter();
+  }
+}

@@ -1,0 +1,8 @@
+export {};
+
+declare module '../core/events/topics' {
+  interface Topics {
+    /** The past searches have changed. */
+    'search:reload-search-listings': void;
+  }
+}

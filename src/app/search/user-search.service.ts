@@ -1,0 +1,59 @@
+import { inject, Service, type Signal, signal } from '@angular/core';
+import type { SearchParams } from '@contract/records';
+import { Layers } from '../core/panels/layers';
+import { accepted } from '../core/requests/api.service';
+import { ApiUserFind } from '../core/requests/api-user-find';
+import { LONGEST_LIST, UserList } from '../feed/shared/user-list';
+import { UsersListingService } from '../feed/shared/users-listing.service';
+import { ANYBODY } from './filter';
+import { PastSearches } from './past-searches.service';
+
+/** A search and whom it has found so far. */
+export interface Found {
+  readonly filter: SearchParams;
+  readonly list: UserList;
+  /** So many of all whom it finds are active. */
+  readonly active: Signal<number>;
+  /** Of a search that Drovo suggests. */
+  readonly title?: string;
+}
+
+/** Searches for people, and leads from the form to the results and back. */
+@Service()
+export class UserSearch {
+  private readonly find = inject(ApiUserFind);
+  private readonly cards = inject(UsersListingService);
+  private readonly past = inject(PastSearches);
+  private readonly layers = inject(Layers);
+  /** The backend pages through one search of a device, the last that reached it. While one is on its way, nobody knows which. */
+  private running?: SearchParams;
+
+  /** Over once the first of them are there. Fails with the reply when the backend refuses the filter. */
+  async search(filter: SearchParams, title?: string): Promise<Found> {
+    const active = signal(0);
+    const list: UserList = new UserList(this.cards, async restart => {
+      if (!restart && this.running === filter) return { users: await this.find.searchListingPaginate() ?? [], counter: list.counter() };
+      this.running = undefined;
+      const reply = accepted(await this.find.searchListing({ ...filter, page: 1, source: 'search' }));
+      this.running = filter;
+      active.set(reply.counter_active);
+      return reply;
+    }, LONGEST_LIST);
+    await list.restart();
+    if (!title) this.past.remember(filter).catch(() => undefined);
+    return { filter, list, active, title };
+  }
+
+  /** Whoever leaves the results gets their filter in the form, to change it. */
+  async showResults(found: Found): Promise<void> {
+    const filter = await this.layers.open<SearchParams>('modal-search-results',
+      () => import('./modal-search-results/modal-search-results.page').then(m => m.ModalSearchResultsPage),
+      { host: 'tabs', kind: 'page', inputs: { found } });
+    if (filter) this.openForm(filter);
+  }
+
+  openForm(filter = ANYBODY): void {
+    void this.layers.open('search-advanced', () => import('./search-advanced/search-advanced.component').then(m => m.SearchAdvancedComponent),
+      { host: 'tabs', kind: 'page', inputs: { filter } });
+  }
+}
