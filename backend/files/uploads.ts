@@ -71,19 +71,23 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
   });
 
   receive('/api/upload/promo-story/', (me, { fields, file, still }) => {
+    const stories = promoStories(backend.town);
+    const story = { owner: me.id, digest: digestOf(file), ...size(fields) };
+    // Only the answer got lost.
+    if (stories.of(me.id).some(({ digest }) => digest === story.digest)) return true;
     if (isJpeg(file)) {
       const path = backend.files.save(file, 'jpg');
-      promoStories(backend.town).add({ owner: me.id, type: 'photo', path, thumbnail: path, ...size(fields) });
+      stories.add({ ...story, type: 'photo', path, thumbnail: path });
     } else if (isVideo(file)) {
       const { path, still: thumbnail } = keepVideo(backend.files, file, still);
-      promoStories(backend.town).add({ owner: me.id, type: 'video', path, thumbnail: thumbnail ?? '', ...size(fields) });
+      stories.add({ ...story, type: 'video', path, thumbnail: thumbnail ?? '' });
     } else return false;
     return true;
   });
 
   receive('/api/upload/community/', (me, { file }) => {
     if (!isJpeg(file) && !isVideo(file)) return false;
-    const path = backend.files.save(file, isJpeg(file) ? 'jpg' : 'mp4', createHash('sha256').update(file).digest('hex'));
+    const path = backend.files.save(file, isJpeg(file) ? 'jpg' : 'mp4', digestOf(file));
     outbox(backend.town).send({ to: 'community@drovo.test', subject: `From ${me.nick}, ${me.email}`, text: path, code: '' });
     return true;
   });
@@ -101,6 +105,7 @@ async function read(request: FastifyRequest): Promise<Upload | null> {
   return file ? { fields, file, still: still && isJpeg(still) ? still : null } : null;
 }
 
+const digestOf = (data: Buffer): string => createHash('sha256').update(data).digest('hex');
 const isJpeg = (data: Buffer): boolean => data.toString('hex', 0, 3) === 'ffd8ff';
 /** MP4 and QuickTime, or WebM. */
 const isVideo = (data: Buffer): boolean => data.toString('latin1', 4, 8) === 'ftyp' || data.toString('hex', 0, 4) === '1a45dfa3';

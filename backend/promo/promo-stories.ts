@@ -11,6 +11,8 @@ export interface Story {
   /** Paths on the REST server. A video's cover lies beside it, with ".jpg" for ".mp4". */
   path: string;
   thumbnail: string;
+  /** Of what was uploaded: by it a story that is sent again is known. */
+  digest?: string;
   /** Degrees. */
   rotate: number;
   width: number;

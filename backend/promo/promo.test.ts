@@ -26,3 +26,19 @@ test('Nobody deletes, likes or answers what is not theirs to, and what is asked 
   expect((await own()).map(({ id }: { id: number }) => id)).toEqual([first.id]);
   await town.close();
 });
+
+test('A story that is sent again since its answer got lost is there once', async () => {
+  const town = await openTown();
+  const bartek = await town.as('bartek');
+  const { token } = town.control.signIn('bartek');
+  const send = async (file: string): Promise<void> => {
+    const form = new FormData();
+    form.append('file', new Blob([file]));
+    await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/promo-story/`, { method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form });
+  };
+  const count = async () => (await bartek('GET', '/my-account/promo-stories')).stories.length;
+  const before = await count();
+  for (const clip of ['first', 'first', 'second']) await send(`\0\0\0\x18ftypmp42${clip}`);
+  expect(await count()).toBe(before + 2);
+  await town.close();
+});
