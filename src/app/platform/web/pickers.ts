@@ -54,9 +54,9 @@ export class Pickers {
     let files: RecordedStory[] = [];
     const sent = await this.screens.open<Capture[]>(CameraScreenComponent, {
       modes: ['video', 'photo'],
-      send: async ([story]: Capture[], progress: (share: number) => void) => {
+      send: async ([story]: Capture[], progress: (share: number) => void, cancelled: AbortSignal) => {
         files = [await describe(story!)];
-        await this.uploader.uploadStory(story!.file, files[0]!, progress);
+        await this.uploader.uploadStory(story!.file, files[0]!, progress, cancelled);
       },
     });
     if (sent) {

@@ -34,14 +34,18 @@ export class Uploader {
   }
 
   /** Fails when the story has not arrived. */
-  async uploadStory(file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void): Promise<void> {
+  async uploadStory(
+    file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void, cancelled: AbortSignal,
+  ): Promise<void> {
     const still = await fetch(video_cover).then(reply => reply.blob());
     const fields = { rotate: orientation, width, height, flip, still, file };
-    await send(`${this.environment.uploadServerURL}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total));
+    await send(`${this.environment.uploadServerURL}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total), cancelled);
   }
 }
 
-function send(address: string, authorization: string, fields: Record<string, unknown>, progress: (loaded: number, total: number) => void): Promise<void> {
+function send(
+  address: string, authorization: string, fields: Record<string, unknown>, progress: (loaded: number, total: number) => void, cancelled?: AbortSignal,
+): Promise<void> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) {
     if (value !== undefined) form.append(name, value instanceof Blob ? value : String(value));
@@ -56,7 +60,8 @@ function send(address: string, authorization: string, fields: Record<string, unk
     };
     request.responseType = 'json';
     request.onload = () => request.status === 200 && request.response?.status === 'ok' ? resolve() : reject(new UploadFailed(request.status));
-    request.onerror = () => reject(new UploadFailed(CONNECTION_LOST));
+    request.onerror = request.onabort = () => reject(new UploadFailed(CONNECTION_LOST));
+    cancelled?.addEventListener('abort', () => request.abort());
     request.open('POST', address);
     request.setRequestHeader('Authorization', authorization);
     request.send(form);

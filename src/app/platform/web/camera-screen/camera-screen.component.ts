@@ -29,15 +29,15 @@ export class CameraScreenComponent {
   readonly modes = input.required<CaptureMode[]>();
   /** So many photos may be taken one after another. */
   readonly most = input(1);
-  /** Sends what was taken before the screen closes; a failure keeps it open. */
-  readonly send = input<(shots: Capture[], progress: (share: number) => void) => Promise<void>>();
+  /** Sends what was taken before the screen closes; a failure keeps it open, and whoever closes it meanwhile cancels. */
+  readonly send = input<(shots: Capture[], progress: (share: number) => void, cancelled: AbortSignal) => Promise<void>>();
   readonly closed = output<Capture[] | null>();
 
   private readonly view = viewChild.required<ElementRef<HTMLVideoElement>>('view');
   private readonly stream = signal<MediaStream | null>(null);
   private recording: ReturnType<typeof record> | null = null;
   private facing: Facing = 'user';
-  private isOpen = true;
+  private readonly leaving = new AbortController();
 
   protected readonly mode = linkedSignal(() => this.modes()[0]!);
   protected readonly stage = signal<'starting' | 'live' | 'recording' | 'missing'>('starting');
@@ -64,11 +64,15 @@ export class CameraScreenComponent {
   constructor() {
     afterNextRender(() => void this.start());
     inject(DestroyRef).onDestroy(() => {
-      this.isOpen = false;
+      this.leaving.abort();
       this.recording?.stop();
       this.release();
       for (const shot of this.shots()) URL.revokeObjectURL(shot.url);
     });
+  }
+
+  private get isOpen(): boolean {
+    return !this.leaving.signal.aborted;
   }
 
   protected async start(): Promise<void> {
@@ -129,7 +133,7 @@ export class CameraScreenComponent {
       this.sent.set(0);
       this.problem.set(null);
       try {
-        await send(shots, share => this.sent.set(share));
+        await send(shots, share => this.sent.set(share), this.leaving.signal);
       } catch {
         if (this.isOpen) {
           this.sent.set(null);
