@@ -33,6 +33,8 @@ export class SignedIn {
     this.bus.subscribe('app:session-ended', () => {
       this.end();
       this.layers.closeAll([ABUSE_CONTENT, TECHNICAL_BREAK]);
+      // A browser's camera would go on over the sign-in page.
+      document.querySelector<HTMLDialogElement>('dialog[open]')?.close();
     });
   }
 
