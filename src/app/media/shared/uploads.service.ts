@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { Waits } from '../../core/helpers/waits';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
@@ -35,6 +36,7 @@ export class Uploads implements RoomHandlers {
   private readonly environment = inject(ENVIRONMENT);
   private readonly user = inject(UserProvider);
   private readonly toasts = inject(Toasts);
+  private readonly waits = new Waits();
   private readonly running = signal<Partial<Record<UploadModule, UploadProgress>>>({});
 
   start(): End {
@@ -50,6 +52,7 @@ export class Uploads implements RoomHandlers {
       this.socket.on('cover_video_upload_failed', video => this.hear(coverPlace(video), FAILED)),
       this.window.onLeaveBackground(() => void this.askForPromo()),
       () => this.running.set({}),
+      () => this.waits.reset(),
     );
     return () => subscriptions.end();
   }
@@ -106,10 +109,15 @@ export class Uploads implements RoomHandlers {
     void this.refresh(place);
   }
 
-  /** Also after a failure: the file may have arrived, and only the answer was lost. */
+  /** Also after a failure: the file may have arrived, and only the answer was lost, perhaps with the network. */
   private async refresh(place: UploadModule): Promise<void> {
     if (place === 'promo_video') await this.user.promoVideoProcessing().catch(() => undefined);
-    await this.user.getMyAccountAndData().catch(() => undefined);
+    try {
+      await this.user.getMyAccountAndData();
+      this.waits.reset();
+    } catch {
+      this.waits.later(() => void this.refresh(place));
+    }
   }
 
   /** The page may have slept through the end. */
