@@ -59,6 +59,9 @@ export class PromoStoriesPlayerComponent implements OnInit {
     });
     const userId = computed(() => this.group().user.id);
     effect(() => this.bus.publish('app:check-user-status', { userId: userId(), showToast: false }));
+    effect(() => {
+      if (this.provider.isBlocked(userId())) this.panel.close();
+    });
 
     afterNextRender(() => this.swiper.set(new Swiper(this.slides().nativeElement, {
       modules: [EffectCube],
