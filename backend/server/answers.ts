@@ -38,7 +38,9 @@ const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
 /** "5 min. ago", in the language of the one who asks. `at` in ms. */
 export function ago(at: number): string {
   const seconds = Math.max(0, (Date.now() - at) / 1000);
-  const format = new Intl.RelativeTimeFormat([languageTag(askedLanguage()), 'en'], { numeric: 'auto', style: 'short' });
+  const language = askedLanguage();
+  // Arabic is short anyway, and its short form puts some months into the future.
+  const format = new Intl.RelativeTimeFormat([languageTag(language), 'en'], { numeric: 'auto', style: language === 'ar' ? 'long' : 'short' });
   const [unit, size] = UNITS.find(([, length]) => seconds >= length) ?? ['second', 1];
   // Somebody's clock may be a little ahead; below a minute it is simply "now".
   return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);
