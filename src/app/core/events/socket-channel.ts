@@ -56,15 +56,15 @@ export class SocketChannel {
     void this.socket?.then(socket => socket.emit(event, record));
   }
 
-  /** Answers true once the backend has the event; false when it does not say so in time, or isn't connected. */
-  async emitAcknowledged<K extends AppEvent>(event: K, record: AppEvents[K], timeout = 5_000): Promise<boolean> {
+  /** Answers what the backend says to the event: "error" when it refuses it, null when it says nothing in time, or isn't connected. */
+  async emitAcknowledged<K extends AppEvent>(event: K, record: AppEvents[K], timeout = 5_000): Promise<'ok' | 'error' | null> {
     const socket = await this.socket;
-    if (!socket?.connected) return false;
+    if (!socket?.connected) return null;
     try {
-      await socket.timeout(timeout).emitWithAck(event, record);
-      return true;
+      const { status } = await socket.timeout(timeout).emitWithAck(event, record) as { status: 'ok' | 'error' };
+      return status;
     } catch {
-      return false;
+      return null;
     }
   }
 

@@ -98,14 +98,14 @@ export class DrovanteJob extends Job {
     this.arrive();
   }
 
-  /** The clock begins once the backend knows: it books no second before that. */
+  /** The clock begins once the backend has agreed: it books no second before that. */
   async doAcceptStep2(): Promise<void> {
     if (this.isStarting() || !this.connection.hourlyPrice()) return;
     this.isStarting.set(true);
-    const isHeard = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties());
+    const answer = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties());
     this.isStarting.set(false);
     if (this.connection.phase() !== 'connecting') return;
-    if (isHeard) this.connection.start(0);
+    if (answer === 'ok') this.connection.start(0);
     else void this.toasts.failure(null);
   }
 
