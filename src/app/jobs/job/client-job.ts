@@ -11,6 +11,7 @@ export class ClientJob extends Job {
   private readonly database = inject(AppDatabase);
   /** The Drovante keeps the clock, and works on while their phone is silent. */
   readonly lostAfter = Infinity;
+  private isAccepted = false;
 
   protected async meet({ userId, from_make_deal = false, uuid, connection }: ClientJobParams): Promise<void> {
     const user = await this.database.users.loadUserById(userId);
@@ -26,6 +27,18 @@ export class ClientJob extends Job {
     );
     this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal });
     this.take();
+  }
+
+  /** Whoever gives signs of life has said yes, also when that went unheard. */
+  protected override hearPeer(): void {
+    super.hearPeer();
+    this.setOut();
+  }
+
+  protected override setOut(): void {
+    if (this.isAccepted) return;
+    this.isAccepted = true;
+    super.setOut();
   }
 
   /** Also by the clock itself, when the word before it went unheard. */

@@ -174,9 +174,13 @@ export abstract class Job implements ConnectionKind {
     this.signalling = new SignallingClient({
       address: `${socketServerURL}${signallingPort}`, name: `${this.connection.ownId}`, token, peer: `${peer}`,
       ready: () => undefined,
-      hear: ({ type }) => type === 'ping' && this.connection.hearPeer(),
+      hear: ({ type }) => type === 'ping' && this.hearPeer(),
     });
     this.signalling.open();
+  }
+
+  protected hearPeer(): void {
+    this.connection.hearPeer();
   }
 
   /** After a lost connection: it may have ended meanwhile, unheard. */
@@ -214,7 +218,7 @@ export abstract class Job implements ConnectionKind {
   /** The Drovante has said yes. */
   protected setOut(): void {
     this.connection.watch();
-    if (this.isAgreed()) return;
+    if (this.step() !== 'requested') return;
     this.step.set('onTheWay');
     // Whoever was offline at the first time hasn't heard it.
     const timer = setInterval(() => this.tellPlace(), TELL_AGAIN_MS);
