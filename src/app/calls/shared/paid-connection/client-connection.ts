@@ -93,17 +93,21 @@ export class ClientConnection extends PaidConnection {
   }
 
   protected override expire(): void {
-    void this.readGiven();
-    this.answer();
+    void this.giveStars();
     super.expire();
   }
 
-  /** Stars that were only tapped don't count, and a tip may have arrived although its answer got lost. */
-  private async readGiven(): Promise<void> {
+  /** Stars that were chosen count without the button; money leaves with it alone. */
+  private async giveStars(): Promise<void> {
+    const [booked, stars] = [this.transaction(), this.starsValue()];
+    // The last word names what was given.
     this.starsValue.set(0);
+    if (booked && stars) await this.ratings.sendRating(this.peerId, stars, booked.id).catch(() => undefined);
+    // A tip may have arrived although its answer got lost.
     const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
     this.tip.set(transaction?.tip ?? this.tip());
     this.starsValue.set(transaction?.rating?.value ?? 0);
+    this.answer();
   }
 
   /** The Drovante's summary waits for it. */
