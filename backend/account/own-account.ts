@@ -77,9 +77,9 @@ export function ownAccount(backend: Backend): void {
     return person;
   };
 
-  backend.route('GET /my-account/', ({ me, language }): MyAccountReply => {
+  backend.route('GET /my-account/', ({ me, language, device }): MyAccountReply => {
     const user = people.profileRecord(me);
-    const pending = pendingConnection(backend, me);
+    const pending = pendingConnection(backend, me, device);
     return {
       user,
       languages: user.languages,

@@ -29,9 +29,9 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
 
 /** Places a call, or asks for a job. */
 export function ring(
-  backend: Backend, kind: ConnectionType, client: Person, drovante: Person, hourlyPrice = drovante.profile.price, arrived = false,
+  backend: Backend, kind: ConnectionType, client: Person, drovante: Person, hourlyPrice = drovante.profile.price, opensOn: string | null = null,
 ): void {
-  const connection = connections(backend.town).place({ kind, client: client.id, drovante: drovante.id, hourlyPrice, arrived });
+  const connection = connections(backend.town).place({ kind, client: client.id, drovante: drovante.id, hourlyPrice, arrived: !!opensOn, opensOn });
   // Tests let people call who have no app open.
   if (!backend.hub.isConnected(client.id)) connection.heard.set(client.id, Infinity);
   announceBoth(backend, connection);
@@ -71,8 +71,8 @@ export function askingForConnections(backend: Backend): void {
     return { uuid: hub.deviceOf(person.id), connection };
   });
 
-  backend.route('POST /connection/incoming/check/', ({ me }) => {
-    const connection = pendingConnection(backend, me);
+  backend.route('POST /connection/incoming/check/', ({ me, device }) => {
+    const connection = pendingConnection(backend, me, device);
     return { status: !!connection, connection, user: connection?.caller ?? null };
   });
 
@@ -114,7 +114,7 @@ export function askingForConnections(backend: Backend): void {
       socket.emit('location-connection-cancel', refused);
       throw new Refused({ status: 'error' });
     }
-    ring(backend, 'location', me, drovante, hourlyPrice, !!agreed);
+    ring(backend, 'location', me, drovante, hourlyPrice, agreed?.uuid);
     hub.toUser(receiver, 'location-connection-start', {
       room: ownRoom(receiver), caller: me.id, receiver, from_make_deal: !!agreed, uuid: sent.uuid && device(sent.uuid),
     });

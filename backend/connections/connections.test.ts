@@ -295,6 +295,8 @@ test('What was agreed on in the chat is a job at that price, which outlasts the 
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
   expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone' })).toBe('ok');
   expect(people.bartek.heard).toEqual([['location-connection-start', expect.objectContaining({ from_make_deal: true, uuid: 'his phone' })]]);
+  const opensOn = async (device: string) => (await (await town.as('bartek', device))('POST', '/connection/incoming/check/')).status;
+  expect([await opensOn('his tablet'), await opensOn('his phone')]).toEqual([false, true]);
   await toOla('location-connection-accept');
   await toOla('location-connection-accept-twice');
   for (let second = 1; second <= 3; second++) {

@@ -19,6 +19,8 @@ export interface Connection {
   answeredBy: string | null;
   /** A job: the Drovante is at the place. Who has agreed on one in the chat is there from the beginning. */
   arrived: boolean;
+  /** Id of the Drovante's device on which an agreed job opens; null when every device may take it. */
+  readonly opensOn: string | null;
   /** The client's call page has opened. */
   clientOnline: boolean;
   /** Both are there: the time runs, a call's free part first. In ms. */
@@ -43,7 +45,7 @@ interface PreparedJob {
 
 interface Mark { caller: number; job?: PreparedJob | undefined; until: number }
 
-type Asked = Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'> & Partial<Pick<Connection, 'arrived'>>;
+type Asked = Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'> & Partial<Pick<Connection, 'arrived' | 'opensOn'>>;
 
 export class Connections {
   private readonly running = new Set<Connection>();
@@ -52,7 +54,7 @@ export class Connections {
   place(asked: Asked): Connection {
     const now = Date.now();
     const connection: Connection = {
-      placedAt: now, accepted: false, answeredBy: null, arrived: false, clientOnline: false, readyAt: null, paidSeconds: 0,
+      placedAt: now, accepted: false, answeredBy: null, arrived: false, opensOn: null, clientOnline: false, readyAt: null, paidSeconds: 0,
       heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null, ...asked,
     };
     this.running.add(connection);
@@ -140,9 +142,10 @@ export function announceBoth({ town, people }: Backend, { client, drovante }: Co
   }
 }
 
-/** As the own account names it. */
-export function pendingConnection({ town, people }: Backend, me: Person): PendingConnection | null {
+/** As the own account names it to this device. */
+export function pendingConnection({ town, people }: Backend, me: Person, device: string): PendingConnection | null {
   const ringing = connections(town).ringingAt(me.id);
+  if (ringing?.opensOn && ringing.opensOn !== device) return null;
   const caller = ringing && town.people.get(ringing.client);
   return ringing && caller ? { type: ringing.kind, caller: people.userSummary(caller), from_make_deal: ringing.arrived } : null;
 }
