@@ -21,7 +21,8 @@ test('Bartek is where he says until the time he chose on a Warsaw clock, then at
   vi.setSystemTime(new Date('2027-07-01T10:01:00Z'));
   expect(await latitude()).toBe(home);
   expect((await bartek('GET', '/user/location/')).latitude).toBeNull();
-  expect((await ola('PUT', '/user/location/', place)).status).toBe('validation'); // she is no Drovante
+  expect((await bartek('PUT', '/user/location/', place)).status).toBe('validation'); // it would be over
+  expect((await ola('PUT', '/user/location/', { ...place, valid_until: '2027-07-01 15:00:00' })).status).toBe('validation'); // she is no Drovante
 });
 
 test('Ola pays for her letter once, and only its code verifies her', async () => {

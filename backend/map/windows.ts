@@ -31,7 +31,8 @@ export function presenceWindows(backend: Backend): void {
     const [latitude, longitude] = [number(-90, 90)(body['latitude']), number(-180, 180)(body['longitude'])];
     const ends = body['valid_until_with_user_timezone'];
     const until = momentIn('Europe/Warsaw', body['valid_until']);
-    if (!me.is_drovante || latitude === undefined || longitude === undefined || !until || typeof ends !== 'string' || !momentIn('UTC', ends)) {
+    const isOver = !until || until <= Date.now();
+    if (!me.is_drovante || latitude === undefined || longitude === undefined || isOver || typeof ends !== 'string' || !momentIn('UTC', ends)) {
       throw new Refused({ status: 'validation' });
     }
     const wasThere = !!people.position(me);
