@@ -45,7 +45,9 @@ export interface Wheel {
       gap: 12px;
       padding: 12px 20px 20px;
     }
-    .quiet {
+    ion-button {
+      --padding-start: 8px;
+      --padding-end: 8px;
       min-height: 50px;
     }
   `,
