@@ -64,6 +64,7 @@ export class UpdateGpsPositionPopupComponent {
   }
 
   private async turnWheels(title: string, wheels: Wheel[]): Promise<number[]> {
+    clearTimeout(this.reading);
     return await this.overlays.modal<number[]>(() => import('../wheel-picker/wheel-picker.page').then(m => m.WheelPickerPage),
       { inputs: { title, wheels }, cssClass: 'web-center' }) ?? [];
   }
