@@ -29,7 +29,7 @@ import { TOAST_MS, Toasts } from '../../ui/toasts';
       <button type="button" class="link" (click)="pages.open('terms')">{{ 'regulamin' | translate }}</button>
     </p>
   `,
-  styleUrl: '../panel-form.css',
+  styleUrls: ['../panel-form.css', './invite-earn.component.css'],
 })
 export class InviteEarnComponent {
   private readonly user = inject(UserProvider);
