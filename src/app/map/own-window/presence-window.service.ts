@@ -39,6 +39,8 @@ export class PresenceWindow {
       // Another device of theirs has opened, moved or closed it.
       if (id === this.own().id && !isOurs) this.read().catch(() => undefined);
     });
+    // What has become of it meanwhile went unheard.
+    this.socket.connected$.subscribe(again => again && this.read().catch(() => undefined));
     // It ends with the session.
     this.own.subscribe(({ id }) => {
       if (!id) this.change(null);
@@ -64,20 +66,30 @@ export class PresenceWindow {
   async open(until: Date): Promise<void> {
     const place = this.userCoords() ?? await this.locate();
     this.sent = place;
-    await this.api.setUserPosition({
-      ...place,
-      timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-      valid_until: clockTime(until, 'Europe/Warsaw'),
-      valid_until_with_user_timezone: clockTime(until),
-    });
+    try {
+      await this.api.setUserPosition({
+        ...place,
+        timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+        valid_until: clockTime(until, 'Europe/Warsaw'),
+        valid_until_with_user_timezone: clockTime(until),
+      });
+    } catch (error) {
+      // It may be open, and only the answer was lost.
+      await this.read().catch(() => undefined);
+      throw error;
+    }
     this.change(until);
-    this.stopFollowing();
-    this.stopFollowing = this.geolocation.watch(moved => this.report(moved), () => undefined);
+    this.follow();
   }
 
   async close(): Promise<void> {
     await this.api.deleteLocation();
     this.change(null);
+  }
+
+  private follow(): void {
+    this.stopFollowing();
+    this.stopFollowing = this.geolocation.watch(moved => this.report(moved), () => undefined);
   }
 
   private report(place: Coordinates): void {
