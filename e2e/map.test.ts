@@ -29,7 +29,8 @@ async function openTabAgain(page: Page): Promise<void> {
   await page.locator('ion-tab-button[tab=maps]').click();
 }
 
-test('Ola watches bartek for as long as he shows where he is: busy, on his way, and at home again', async ({ person, servers }) => {
+test('Ola watches bartek for as long as he shows where he is: busy, on his way, and at home again', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
   test.setTimeout(90_000);
   // She doesn't tell where she is herself.
   const ola = await person('ola', { language: 'pl', route: MAP, context: { permissions: [] } });
@@ -40,11 +41,21 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
 
   await bartek.getByRole('button', { name: 'Update location' }).click();
   const sheet = bartek.locator('update-gps-position-popup');
-  await sheet.getByRole('button', { name: 'I WILL BE HERE FOR:' }).click();
-  await bartek.locator('ion-picker-column-option', { hasText: /^2$/ }).first().click();
-  await bartek.locator('ion-picker-column-option', { hasText: /^15$/ }).click();
-  await bartek.getByRole('button', { name: 'Select' }).click();
-  await sheet.getByRole('button', { name: 'Update location' }).click();
+  const stay = async () => {
+    await sheet.locator('.choices button').first().click();
+    await bartek.locator('ion-picker-column-option', { hasText: /^2$/ }).click();
+    await bartek.getByRole('button', { name: 'Select' }).click();
+    await sheet.getByRole('button', { name: 'Update location' }).click();
+  };
+  await bartek.route('**/user/location/', async (route) => {
+    await route.fetch();
+    await route.abort();
+  }, { times: 1 });
+  await stay();
+  await expect(bartek.locator('ion-toast')).toBeVisible();
+  await sheet.getByRole('button', { name: 'Cancel' }).click();
+  await expect(sheet.getByRole('button', { name: 'Check out' })).toBeVisible(); // he is there all the same
+  await stay();
   await expect(sheet.getByRole('button', { name: 'Check out' })).toBeVisible();
   await expect.poll(() => colour(ola, 'bartek', 7)).toBe('white'); // the ring of a live position
 
@@ -58,10 +69,13 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
   await ola.locator('card-strip').getByRole('button', { name: 'Zamknij' }).click();
   await expect.poll(() => colour(ola, 'bartek')).toBe('red');
 
+  await bartek.reload();
+  await bartek.context().setGeolocation(WARSAW);
+  await expect.poll(async () => (await pin(ola, 'bartek').boundingBox())!.y).toBeGreaterThan(home.y - 5);
   await bartek.getByRole('button', { name: 'Update location' }).click();
   await sheet.getByRole('button', { name: 'Check out' }).click();
   await expect(sheet).toHaveCount(0);
-  await bartek.context().setGeolocation(WARSAW);
+  await bartek.context().setGeolocation(OLSZTYN);
   await openTabAgain(ola);
   await expect.poll(async () => Math.round((await pin(ola, 'bartek').boundingBox())?.y ?? 0)).toBe(Math.round(home.y));
 });

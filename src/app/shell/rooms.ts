@@ -12,6 +12,7 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../media/shared/handlers').then(m => m.MediaHandlers),
   () => import('../promo/shared/handlers').then(m => m.PromoHandlers),
   () => import('../jobs/shared/handlers').then(m => m.JobHandlers),
+  () => import('../map/shared/handlers').then(m => m.MapHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),
   () => import('../drovante/shared/handlers').then(m => m.DrovanteHandlers),
   () => import('../notifications/shared/handlers').then(m => m.NotificationHandlers),

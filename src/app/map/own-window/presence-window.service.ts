@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Refusal } from '../../core/requests/api.service';
 import { ApiUserLocation } from '../../core/requests/api-user-location';
+import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type Coordinates, Geolocation, metresBetween } from '../../platform/geolocation';
 import type { End } from '../../platform/listeners';
@@ -21,6 +22,7 @@ export class PresenceWindow {
   private readonly api = inject(ApiUserLocation);
   private readonly geolocation = inject(Geolocation);
   private readonly socket = inject(SocketChannel);
+  private readonly storage = inject(KeyValueStore);
   private readonly own = inject(UserProvider).currentUser;
   private closing = 0;
   private stopFollowing: End = () => undefined;
@@ -51,6 +53,7 @@ export class PresenceWindow {
     const { latitude, location, valid_until_with_user_timezone: end } = await this.api.getUserPosition();
     this.myLocationTitle.set(location ?? '');
     this.change(latitude !== null && end ? new Date(end.replace(' ', 'T')) : null);
+    if (this.until() && end === await this.storage.get('followed_window')) this.follow();
   }
 
   /** Fails, and says why, when the device doesn't tell where it is. */
@@ -66,6 +69,7 @@ export class PresenceWindow {
   async open(until: Date): Promise<void> {
     const place = this.userCoords() ?? await this.locate();
     this.sent = place;
+    await this.storage.set('followed_window', clockTime(until));
     try {
       await this.api.setUserPosition({
         ...place,

@@ -1,0 +1,21 @@
+import { inject, injectAsync, Service } from '@angular/core';
+import type { RoomHandlers } from '../../core/events/room-handlers';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import type { End } from '../../platform/listeners';
+
+/** Whoever shows where they are is followed on, also after the app was closed in between. */
+@Service()
+export class MapHandlers implements RoomHandlers {
+  private readonly storage = inject(KeyValueStore);
+  private readonly window = injectAsync(() => import('../own-window/presence-window.service').then(m => m.PresenceWindow));
+
+  start(): End {
+    this.followOn().catch(() => undefined);
+    return () => undefined;
+  }
+
+  private async followOn(): Promise<void> {
+    const end = await this.storage.get('followed_window');
+    if (end && new Date(end.replace(' ', 'T')) > new Date()) await (await this.window()).read();
+  }
+}
