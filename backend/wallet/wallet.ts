@@ -99,7 +99,7 @@ export function wallet(backend: Backend): void {
       tries.fail(String(me.id));
       throw refusal(NO_CODE);
     }
-    if (usedCodes(backend.town).has(`${me.id} ${code}`)) throw refusal(USED_CODE);
+    if (usedCodes(backend.town).has(`${me.id} ${code}`)) throw refusal(USED_CODE, 'used');
     usedCodes(backend.town).add(`${me.id} ${code}`);
     money().credit(me.id, cents, 'promo-code', { promo: true });
     return { value: toDollars(cents) };

@@ -37,8 +37,10 @@ export class PromoCodeComponent {
         this.promotionalValue.set(value);
         this.bus.publish('wallet:update');
       } catch (error) {
-        if (error instanceof Refusal) return this.refusal('proszePodacPrawidlowyKodPromocyjny');
-        throw error;
+        if (!(error instanceof Refusal)) throw error;
+        const { message, error: reason } = error.reply;
+        // Its money is there: the answer may have been lost, and the code typed anew.
+        return reason === 'used' ? { errors: { code: message ?? '' } } : this.refusal('proszePodacPrawidlowyKodPromocyjny');
       }
     });
   }
