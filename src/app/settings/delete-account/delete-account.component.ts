@@ -39,10 +39,11 @@ export class DeleteAccountComponent {
 
   protected delete(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
-      const reply = await this.send().catch((error: unknown) => {
-        // It may have happened, and only the answer was lost.
-        void this.user.getMyAccountAndData().catch(() => undefined);
-        throw error;
+      const reply = await this.send().catch(async (error: unknown): Promise<Reply> => {
+        // It may have happened, and only the answer was lost. An account that is gone ends the session by itself.
+        await this.user.getMyAccountAndData().catch(() => undefined);
+        if (this.isWhole() || this.account().is_drovante) throw error;
+        return { status: 'ok' };
       });
       if (reply.status !== 'ok') return reply;
       if (this.isWhole()) await this.session.forgetEverything();
