@@ -88,7 +88,11 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
   receive('/api/upload/community/', (me, { file }) => {
     if (!isJpeg(file) && !isVideo(file)) return false;
     const path = backend.files.save(file, isJpeg(file) ? 'jpg' : 'mp4', digestOf(file));
-    outbox(backend.town).send({ to: 'community@drovo.test', subject: `From ${me.nick}, ${me.email}`, text: path, code: '' });
+    const box = outbox(backend.town);
+    const subject = `From ${me.nick}, ${me.email}`;
+    // It comes again when the answer got lost.
+    const isKnown = box.messages.some(known => known.subject === subject && known.text === path);
+    if (!isKnown) box.send({ to: 'community@drovo.test', subject, text: path, code: '' });
     return true;
   });
 }
