@@ -53,7 +53,9 @@ export class PresenceWindow {
     const { latitude, location, valid_until_with_user_timezone: end } = await this.api.getUserPosition();
     this.myLocationTitle.set(location ?? '');
     this.change(latitude !== null && end ? new Date(end.replace(' ', 'T')) : null);
-    if (this.until() && end === await this.storage.get('followed_window')) this.follow();
+    const isOurs = end === await this.storage.get('followed_window');
+    if (this.until() && isOurs) this.follow();
+    else this.stopFollowing();
   }
 
   /** Fails, and says why, when the device doesn't tell where it is. */
