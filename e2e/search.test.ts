@@ -11,7 +11,7 @@ const cards = (page: Page) => results(page).locator('user-card');
 const chip = (page: Page, name: string) => results(page).locator('.chips').getByRole('button', { name });
 const past = (page: Page) => page.locator('search .list-row');
 
-/** Moves a knob of the price. */
+/** Moves both knobs from their ends. */
 async function setPrice(page: Page, from: number, to: number): Promise<void> {
   const knobs = form(page).getByRole('slider');
   await knobs.first().focus();
@@ -93,10 +93,37 @@ test('what was typed stays when a search fails', async ({ person }) => {
   const where = form(ola).getByLabel('Where?');
   await expect(where).toHaveValue('Nowhereville');
   await where.fill('Warszawa');
+  // What the app loads two seconds after its first screen is there, toasts included.
+  await ola.waitForTimeout(2_500);
+  await ola.waitForLoadState('networkidle');
   await ola.context().setOffline(true);
   await form(ola).getByRole('button', { name: 'Search' }).click();
   await expect(ola.getByText('We cannot establish a connection right now')).toBeVisible();
   await ola.context().setOffline(false);
   await form(ola).getByRole('button', { name: 'Search' }).click();
   await expect(cards(ola).locator('.nick')).toHaveText(['bartek']);
+});
+
+test('Back closes the player, the map and the results one at a time, and leads to the form unless Drovo suggested the search', async ({ person }) => {
+  const ola = await person('ola', { route: SEARCH });
+  await searchFor(ola, 'France');
+  await expect(results(ola).getByRole('status')).toContainText('Found 2 drovo');
+  await results(ola).getByRole('button', { name: 'Show on the map' }).click();
+  const map = ola.locator('page-modal-map');
+  await map.getByRole('button', { name: 'chloe' }).click({ timeout: 20_000 });
+  await map.getByRole('button', { name: 'Play promo video' }).click();
+  const player = ola.locator('video-promo-swiper-fullscreen');
+  await expect(player.getByRole('button', { name: 'Close' })).toBeVisible();
+  for (const [open, below] of [[player, map], [map, results(ola)], [results(ola), form(ola)]] as const) {
+    await ola.goBack();
+    await expect(open).toHaveCount(0);
+    await expect(below).toBeVisible();
+  }
+  await ola.goBack();
+
+  await ola.getByRole('button', { name: 'On camera right now' }).click();
+  await expect(cards(ola).first()).toBeVisible();
+  await ola.goBack();
+  await expect(results(ola)).toHaveCount(0);
+  await expect(form(ola)).toHaveCount(0);
 });

@@ -3,6 +3,7 @@ import { IonButton, IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack, closeOutline, mapOutline, searchOutline } from 'ionicons/icons';
 import type { SearchParams } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { isOn } from '../../core/helpers/search-summary';
 import { Panel } from '../../core/panels/panel';
@@ -27,6 +28,7 @@ export class ModalSearchResultsPage {
   readonly found = input.required<Found>();
   private readonly searches = inject(UserSearch);
   private readonly map = inject(SearchMap);
+  private readonly bus = inject(EventBus);
   private readonly panel = inject(Panel<SearchParams>);
   private readonly cards = viewChild.required(CardListComponent);
 
@@ -67,13 +69,18 @@ export class ModalSearchResultsPage {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     const connections = inject(SocketChannel).connected$.subscribe(again => {
-      if (again) this.shown().list.renew().catch(() => undefined);
+      if (again) this.renew().catch(() => undefined);
     });
     const promos = inject(PromoPlayers);
     subscriptions.add(
       () => connections.unsubscribe(),
       () => promos.close(),
     );
+  }
+
+  /** Who came and went while nothing could be heard. */
+  private async renew(): Promise<void> {
+    for (const userId of await this.shown().list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
   }
 
   protected removeFilter({ without }: FilterChip): void {

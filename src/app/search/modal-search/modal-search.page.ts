@@ -1,5 +1,5 @@
 import { Component, viewChild } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { SearchComponent } from '../search/search.component';
 
 /** The search tab. */
@@ -8,10 +8,14 @@ import { SearchComponent } from '../search/search.component';
   imports: [SearchComponent],
   template: '<search></search>',
 })
-export class ModalSearchPage implements ViewWillEnter {
+export class ModalSearchPage implements ViewWillEnter, ViewWillLeave {
   private readonly content = viewChild.required(SearchComponent);
 
   ionViewWillEnter(): void {
     this.content().enter();
+  }
+
+  ionViewWillLeave(): void {
+    this.content().leave();
   }
 }

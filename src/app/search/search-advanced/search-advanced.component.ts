@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal } from '@angular/core';
 import { IonButton, IonContent, IonIcon, IonRange, IonSpinner, type RangeCustomEvent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeCircle, closeOutline, femaleOutline, locationOutline, maleOutline, pencilOutline, searchOutline } from 'ionicons/icons';
@@ -32,6 +32,7 @@ export class SearchAdvancedComponent {
   private readonly searches = inject(UserSearch);
   private readonly editors = inject(Editors);
   private readonly profile = inject(OwnProfile);
+  private readonly life = inject(DestroyRef);
   protected readonly panel = inject(Panel);
   protected readonly form = new Form();
 
@@ -103,6 +104,10 @@ export class SearchAdvancedComponent {
 
   protected goSearch(): void {
     if (!this.canSearch()) return;
-    void this.form.submit(async () => void this.searches.showResults(await this.searches.search(this.searchAdvancedValue())));
+    void this.form.submit(async () => {
+      const found = await this.searches.search(this.searchAdvancedValue());
+      // Unless somebody has given up waiting.
+      if (!this.life.destroyed) void this.searches.showResults(found);
+    });
   }
 }

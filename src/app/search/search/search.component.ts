@@ -30,6 +30,7 @@ export class SearchComponent {
   private readonly cards = inject(UsersListingService);
   private readonly promos = inject(PromoPlayers);
   private readonly toasts = inject(Toasts);
+  private isShown = false;
 
   protected readonly configs = signal<PastSearch[] | null>(null);
   protected readonly isSearching = signal(false);
@@ -44,11 +45,17 @@ export class SearchComponent {
   }
 
   enter(): void {
+    this.isShown = true;
     void this.loadHistory();
     this.find.findSearchHotListing().then(listing => {
       this.cards.appendUserToListing(...listing.users);
       this.user.searchHotListing.set(listing);
     }, () => undefined);
+  }
+
+  /** What is still being searched for opens over no other tab. */
+  leave(): void {
+    this.isShown = false;
   }
 
   private async loadHistory(): Promise<void> {
@@ -79,10 +86,11 @@ export class SearchComponent {
     if (this.isSearching()) return;
     this.isSearching.set(true);
     try {
-      void this.searches.showResults(await search());
+      const found = await search();
+      if (this.isShown) void this.searches.showResults(found);
     } catch (error) {
       const wrongCity = (error as Partial<Refusal>).reply?.errors?.['location'];
-      await (wrongCity ? this.toasts.show(String(wrongCity)) : this.toasts.failure(error));
+      void (wrongCity ? this.toasts.show(String(wrongCity)) : this.toasts.failure(error));
     } finally {
       this.isSearching.set(false);
     }
