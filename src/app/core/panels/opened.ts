@@ -64,7 +64,10 @@ export class Opened {
   /** Only the topmost is there for the keyboard, and only what can be seen is drawn. */
   private cover(): void {
     const panels = this.things.filter(({ element }) => element);
-    this.top.set(panels.at(-1)?.element);
+    const top = panels.at(-1)?.element;
+    this.top.set(top);
+    // Ionic hides all pages from screen readers while a modal is open, and with them what lies over it from the tabs.
+    if (top && isOverTabs(top)) document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
     const under = (index: number): HTMLElement[] =>
       index < 0 ? [] : [groundOf(panels[index]!.element!), ...panels.slice(0, index).map(({ element }) => element!)];
     const unreachable = new Set(under(panels.length - 1));
