@@ -91,10 +91,12 @@ test('Eva shows herself on the map: the notice leads ola to her, and a notice ab
   const ask = (method: string, path: string, authorization: string, body: object = {}) =>
     fetch(`http://localhost:${servers.ports.rest}/en/api${path}`, { method, body: JSON.stringify(body), headers: { authorization: `Bearer ${authorization}` } });
   await ask('POST', `/user/favourite/${eva.id}`, token);
-  await ola.waitForLoadState('networkidle');
 
-  servers.control.push('ola', { title: 'Nobody', additionalData: { extras: { type: 'new_location_messages', id: '-3', latitude: 50, longitude: 20 } } });
-  await ola.locator('info-banner button').click();
+  // Only who is connected already hears of it.
+  await expect(async () => {
+    servers.control.push('ola', { title: 'Nobody', additionalData: { extras: { type: 'new_location_messages', id: '-3', latitude: 50, longitude: 20 } } });
+    await ola.locator('info-banner button').click({ timeout: 2_000 });
+  }).toPass();
   await expect(ola).toHaveURL(/start$/);
 
   const end = new Date(Date.now() + 4 * 3600_000).toLocaleString('sv-SE', { timeZone: 'Europe/Warsaw' });
