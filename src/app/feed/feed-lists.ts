@@ -1,10 +1,11 @@
-import { computed, DestroyRef, inject, Injectable, injectAsync } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { FirstLists } from '../accounts/shared/first-lists.service';
 import { EventBus } from '../core/events/event-bus';
 import { SocketChannel } from '../core/events/socket-channel';
 import { ApiUserFind } from '../core/requests/api-user-find';
 import { UserProvider } from '../core/users/user-provider';
+import { injectLater } from '../platform/inject-later';
 import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
 import { Toasts } from '../ui/toasts';
@@ -23,7 +24,7 @@ export class FeedLists {
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
-  private readonly database = injectAsync(() => import('../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../core/database/app-database').then(m => m.AppDatabase));
 
   readonly standard = this.list('standard', LONGEST_LIST);
   readonly followed = this.list('favourite');

@@ -1,4 +1,5 @@
-import { injectAsync, Service } from '@angular/core';
+import { Service } from '@angular/core';
+import { injectLater } from './inject-later';
 import { Capacitor } from '@capacitor/core';
 import { type PushNotificationSchema, PushNotifications } from '@capacitor/push-notifications';
 import type { PushPayload } from '@contract/records';
@@ -16,7 +17,7 @@ const payload = ({ title, body, data }: PushNotificationSchema): PushPayload =>
 /** The hosted push service. Started again, it hands pushes to the newest handlers alone. */
 @Service()
 export class Push {
-  private readonly notices = injectAsync(() => import('./web/notices').then(file => file.Notices));
+  private readonly notices = injectLater(() => import('./web/notices').then(file => file.Notices));
   private handlers: PushHandlers | null = null;
   private registration?: Promise<string | null>;
 

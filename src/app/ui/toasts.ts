@@ -1,6 +1,7 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { afterStart } from '../core/panels/after-start';
+import { injectLater } from '../platform/inject-later';
 
 /** How long a toast stays: notes, successes and settings, messages of the server. */
 export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
@@ -15,7 +16,7 @@ export const toastPosition = (): 'top' | 'bottom' =>
 /** Short messages; a new one replaces the one that is up. */
 @Service()
 export class Toasts {
-  private readonly controller = injectAsync(() => import('@ionic/angular/toast-controller').then(m => m.ToastController), { prefetch: afterStart });
+  private readonly controller = injectLater(() => import('@ionic/angular/toast-controller').then(m => m.ToastController), { prefetch: afterStart });
   private readonly translate = inject(TranslateService);
   private current: HTMLIonToastElement | null = null;
 

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, DestroyRef, inject, injectAsync, linkedSignal, signal } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 import type { OwnAccount } from '@contract/records';
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
+import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
 import { NamingPanelComponent } from '../naming-panel/naming-panel.component';
@@ -33,7 +34,7 @@ export class AuthContentComponent {
   private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
   private readonly device = inject(ThisDevice);
-  private readonly session = injectAsync(() => import('../shared/session.service').then(file => file.Session));
+  private readonly session = injectLater(() => import('../shared/session.service').then(file => file.Session));
   protected readonly blocked = inject(BlockedEntry).way;
 
   /** Typed values outlive the change between the two boxes. */

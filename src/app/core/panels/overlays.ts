@@ -1,4 +1,5 @@
-import { inject, injectAsync, Injector, Service, type Type } from '@angular/core';
+import { inject, Injector, Service, type Type } from '@angular/core';
+import { injectLater } from '../../platform/inject-later';
 import { EventBus } from '../events/event-bus';
 import { afterStart } from './after-start';
 import { Opened } from './opened';
@@ -31,8 +32,8 @@ export interface OverlayOptions {
  */
 @Service()
 export class Overlays {
-  private readonly modals = injectAsync(() => import('@ionic/angular/modal-controller').then(m => m.ModalController), { prefetch: afterStart });
-  private readonly popovers = injectAsync(() => import('@ionic/angular/popover-controller').then(m => m.PopoverController), { prefetch: afterStart });
+  private readonly modals = injectLater(() => import('@ionic/angular/modal-controller').then(m => m.ModalController), { prefetch: afterStart });
+  private readonly popovers = injectLater(() => import('@ionic/angular/popover-controller').then(m => m.PopoverController), { prefetch: afterStart });
   private readonly injector = inject(Injector);
   private readonly opened = inject(Opened);
   private readonly bus = inject(EventBus);

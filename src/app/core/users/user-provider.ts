@@ -1,6 +1,7 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
+import { injectLater } from '../../platform/inject-later';
 import { EventBus } from '../events/event-bus';
 import { holder } from '../events/holder';
 import { ApiAccount } from '../requests/api-account';
@@ -23,7 +24,7 @@ export class UserProvider extends ApiAccount {
   private readonly storage = inject(KeyValueStore);
   private readonly globalVar = inject(GlobalVar);
   /** The database itself stands on this service; the first screen does without it. */
-  private readonly cache = injectAsync(() => import('../database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
+  private readonly cache = injectLater(() => import('../database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
   private changes = 0;
 
   /** Empty, without an id, until it was loaded. Copy it before you change it. */

@@ -1,8 +1,9 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
+import { injectLater } from '../../platform/inject-later';
 import { Toasts } from '../../ui/toasts';
 import { ApiFavourites } from './api-favourites';
 
@@ -16,7 +17,7 @@ export class Following {
   private readonly layers = inject(Layers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
-  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   /** Answers whether the user is followed now. */
   async follow({ id, followers = 0 }: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {

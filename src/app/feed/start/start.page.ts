@@ -1,5 +1,6 @@
-import { Component, inject, injectAsync, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
+import { injectLater } from '../../platform/inject-later';
 import { StartContentComponent } from '../start-content/start-content.component';
 
 /** The start tab. */
@@ -18,7 +19,7 @@ import { StartContentComponent } from '../start-content/start-content.component'
 export class StartPage {
   private readonly bus = inject(EventBus);
   private readonly content = viewChild.required(StartContentComponent);
-  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   ionViewWillEnter(): void {
     this.bus.publish('app:sync-notification');

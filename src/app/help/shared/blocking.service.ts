@@ -1,8 +1,9 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
 import { ENVIRONMENT } from '../../platform/environment';
+import { injectLater } from '../../platform/inject-later';
 import { Confirmation } from '../../settings/shared/confirmation.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiReport, SPAM_SUBJECT } from './api-report';
@@ -20,7 +21,7 @@ export class Blocking {
   private readonly environment = inject(ENVIRONMENT);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
-  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   /** Answers whether the user is blocked now. `isSpam` reports the user as well. */
   async block(user: Person, isSpam = false): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, DestroyRef, inject, injectAsync, signal, untracked, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, inject, signal, untracked, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationOutline, scanOutline } from 'ionicons/icons';
@@ -9,6 +9,7 @@ import { ApiUserFind } from '../../core/requests/api-user-find';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
+import { injectLater } from '../../platform/inject-later';
 import { Permissions } from '../../platform/permissions';
 import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
 import { PresenceWindow } from '../own-window/presence-window.service';
@@ -32,7 +33,7 @@ export class MapContentComponent {
   private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
   private readonly window = inject(PresenceWindow);
-  private readonly database = injectAsync(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
   private readonly map = viewChild.required(PeopleMapComponent);
   private isShown = false;
 

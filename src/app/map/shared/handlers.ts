@@ -1,13 +1,14 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { injectLater } from '../../platform/inject-later';
 import type { End } from '../../platform/listeners';
 
 /** Whoever shows where they are is followed on, also after the app was closed in between. */
 @Service()
 export class MapHandlers implements RoomHandlers {
   private readonly storage = inject(KeyValueStore);
-  private readonly window = injectAsync(() => import('../own-window/presence-window.service').then(m => m.PresenceWindow));
+  private readonly window = injectLater(() => import('../own-window/presence-window.service').then(m => m.PresenceWindow));
 
   start(): End {
     this.followOn().catch(() => undefined);

@@ -1,15 +1,16 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
+import { injectLater } from '../inject-later';
 import type { NativeCommands, NativeUploadRequest } from '../native-bridge';
 import { ScreenLock } from './screen-lock';
 
 /** The native layer's stand-in in a browser: gives each command to the part that does it, loaded when first needed. */
 @Service()
 export class WebNative {
-  private readonly pickers = injectAsync(() => import('./pickers').then(file => file.Pickers));
-  private readonly uploader = injectAsync(() => import('./uploader').then(file => file.Uploader));
-  private readonly payments = injectAsync(() => import('./payments').then(file => file.Payments));
-  private readonly notices = injectAsync(() => import('./notices').then(file => file.Notices));
+  private readonly pickers = injectLater(() => import('./pickers').then(file => file.Pickers));
+  private readonly uploader = injectLater(() => import('./uploader').then(file => file.Uploader));
+  private readonly payments = injectLater(() => import('./payments').then(file => file.Payments));
+  private readonly notices = injectLater(() => import('./notices').then(file => file.Notices));
   private readonly screenLock = inject(ScreenLock);
 
   /** Commands that are missing here concern a phone's own screens. */

@@ -1,9 +1,10 @@
-import { inject, injectAsync, Service, type Signal } from '@angular/core';
+import { inject, Service, type Signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import type { CardHost } from '../../feed/shared/user-card/user-card.component';
+import { injectLater } from '../../platform/inject-later';
 
 /** The people among whom a player goes on, as the host lists them. Who has no promo video is passed over. */
 export interface PromoListing {
@@ -30,7 +31,7 @@ const HOSTS_WITH_WINDOW: CardHost[] = ['StartPage', 'ModalSearchResultsPage'];
 export class PromoPlayers {
   private readonly layers = inject(Layers);
   private readonly own = inject(UserProvider);
-  private readonly settings = injectAsync(() => import('./promo-player-settings.service').then(m => m.PromoPlayerSettings), { prefetch: afterStart });
+  private readonly settings = injectLater(() => import('./promo-player-settings.service').then(m => m.PromoPlayerSettings), { prefetch: afterStart });
 
   async play(user: UserRecord, listing: PromoListing, host: CardHost): Promise<void> {
     this.own.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);

@@ -1,8 +1,9 @@
-import { inject, injectAsync, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
+import { injectLater } from '../../platform/inject-later';
 import type { PermissionKind } from '../topics';
 import { ABUSE_CONTENT, PERMISSIONS_SCREEN, TECHNICAL_BREAK } from './cover-names';
 
@@ -13,7 +14,7 @@ export class Covers {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly window = inject(AppWindow);
-  private readonly user = injectAsync(() => import('../../core/users/user-provider').then(m => m.UserProvider));
+  private readonly user = injectLater(() => import('../../core/users/user-provider').then(m => m.UserProvider));
   private isBreak = false;
 
   begin(): void {

@@ -1,10 +1,11 @@
-import { Component, computed, inject, injectAsync, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { callButton, isThere } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
+import { injectLater } from '../../../platform/inject-later';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { type PromoListing, PromoPlayers } from '../../../promo/shared/promo-players.service';
 import { PromoStories } from '../../../promo/shared/promo-stories.service';
@@ -45,8 +46,8 @@ export class UserCardComponent {
   private readonly promos = inject(PromoPlayers);
   private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
-  private readonly jobs = injectAsync(() => import('../../../jobs/shared/jobs.service').then(m => m.Jobs));
-  private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly jobs = injectLater(() => import('../../../jobs/shared/jobs.service').then(m => m.Jobs));
+  private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly icons = CARD_ICONS;
   protected readonly following = signal(false);

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, injectAsync, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -6,6 +6,7 @@ import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { Panel } from '../../../core/panels/panel';
 import { Refusal } from '../../../core/requests/api.service';
+import { injectLater } from '../../../platform/inject-later';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { NickTextComponent } from '../../../ui/nick-text/nick-text.component';
@@ -30,7 +31,7 @@ export class TipBoxComponent {
   private readonly api = inject(ApiWallet);
   private readonly transfers = inject(Transfers);
   private readonly transactions = inject(ApiTransaction);
-  private readonly database = injectAsync(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
   protected readonly panel = inject(Panel<number>);
   protected readonly money = inject(MoneyPanels);
   private readonly bus = inject(EventBus);
