@@ -12,6 +12,8 @@ export interface Offer {
   kind: OfferKind;
   /** ms */
   until: number;
+  /** Id of the client's device. */
+  madeOn: string;
   answer?: {
     message: StoredMessage;
     /** Id of the device that gave it. */

@@ -13,7 +13,7 @@ beforeEach(async () => {
   town = await openTown();
   started = [];
   (await town.connect('ola')).on(EVENT, record => started.push(record));
-  [ola, phone, tablet] = await Promise.all([town.as('ola'), town.as('bartek', 'phone'), town.as('bartek', 'tablet')]);
+  [ola, phone, tablet] = await Promise.all([town.as('ola', 'her phone'), town.as('bartek', 'phone'), town.as('bartek', 'tablet')]);
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -78,14 +78,16 @@ test('Offers need a price, a kind, a Drovante and a dollar', async () => {
 
 test('A device that had lost its connection when the offer was accepted hears of it when it is back', async () => {
   const { token } = town.control.signIn('ola');
-  const connect = async () => {
-    const socket = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token, uuid: 'her phone' }, forceNew: true });
+  const connect = async (uuid = 'her phone') => {
+    const socket = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token, uuid }, forceNew: true });
     const heard: object[] = [];
     socket.on(EVENT, record => heard.push(record));
     await socket.emitWithAck('subscribe', { room: 'global_1', user: OLA });
     return { socket, heard };
   };
   const lost = await connect();
+  // Only the device from which she made the offer is told.
+  const tablet = await connect('her tablet');
   await accept(phone!, await offer(20));
   const back = await connect();
   await expect.poll(() => back.heard).toEqual([expect.objectContaining({ drovantion_price: 20 })]);
@@ -93,6 +95,6 @@ test('A device that had lost its connection when the offer was accepted hears of
   await ola!('POST', `/user/status/pre-call/cancel/${BARTEK}`);
   const again = await connect();
   await ola!('GET', '/wallet/');
-  expect([again.heard, started]).toEqual([[], []]);
-  for (const { socket } of [lost, back, again]) socket.disconnect();
+  expect([again.heard, tablet.heard, started]).toEqual([[], [], []]);
+  for (const { socket } of [lost, tablet, back, again]) socket.disconnect();
 });

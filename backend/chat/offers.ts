@@ -30,7 +30,7 @@ export function makeOffer(backend: Backend, { me, other, body, device, localToke
   if (!other.is_drovante) throw refusal(NO_DROVANTE);
   if (ledger(backend.town).balance(me.id).spendable < LEAST_CONNECTION_CENTS) throw refusal(NO_CREDIT, 'money');
   return postMessage(backend, {
-    from: me.id, to: other.id, type: 'make-deal', content: '', value: toDollars(cents), offer: { kind, until: Date.now() + VALID_MS }, localToken,
+    from: me.id, to: other.id, type: 'make-deal', content: '', value: toDollars(cents), offer: { kind, until: Date.now() + VALID_MS, madeOn: device }, localToken,
   }, device);
 }
 
@@ -50,7 +50,7 @@ function answer(backend: Backend, type: Answer, { me, other, body, device, local
   const said = postMessage(backend, { from: me.id, to: other.id, type, content: '', value: message.value, localToken }, device);
   offer.answer = { message: said, device };
   if (type === 'make-deal-accept') {
-    startAgreed(backend, { client: other.id, drovante: me.id, kind: offer.kind, price: message.value! }, device);
+    startAgreed(backend, { client: other.id, drovante: me.id, kind: offer.kind, price: message.value! }, device, offer.madeOn);
   }
   return said;
 }

@@ -34,12 +34,15 @@ const openOf = ({ town }: Backend, client: number): Kept | undefined => {
 /** They have agreed with somebody, and the connection has not begun yet. */
 export const isAboutToStart = (backend: Backend, client: number): boolean => !!openOf(backend, client);
 
-/** The offer has been accepted: one device of the client starts the connection. `uuid` is the Drovante's device. */
-export function startAgreed(backend: Backend, agreement: Agreement, uuid: string): void {
+/**
+ * The offer has been accepted: one device of the client starts the connection, if possible that from which it was made.
+ * `uuid` is the Drovante's device.
+ */
+export function startAgreed(backend: Backend, agreement: Agreement, uuid: string, madeOn?: string): void {
   const { client } = agreement;
-  const kept: Kept = { ...agreement, uuid, until: Date.now() + VALID_MS, startsOn: backend.hub.deviceOf(client) };
+  const kept: Kept = { ...agreement, uuid, until: Date.now() + VALID_MS, startsOn: backend.hub.deviceOf(client, madeOn) };
   agreements(backend.town).set(client, kept);
-  backend.hub.toOneDevice(client, 'request-connection-drovante-client-from-make-deal', requestOf(backend, kept));
+  backend.hub.toOneDevice(client, 'request-connection-drovante-client-from-make-deal', requestOf(backend, kept), madeOn);
 }
 
 function requestOf({ town }: Backend, { client, drovante, kind, price, uuid }: Kept): AcceptedOffer {

@@ -105,20 +105,19 @@ export class Hub {
     target?.emit(event, record);
   }
 
-  /** To the device that connected last. */
-  toOneDevice<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K]): void {
-    const socket = this.lastSocket(userId);
-    if (socket) this.toRoom(socket, event, record);
+  /** To the `wanted` device, or to the one that connected last when that isn't there. */
+  toOneDevice<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K], wanted?: string): void {
+    this.socketOf(userId, wanted)?.emit(event, record);
   }
 
-  /** Id of the device that connected last, as it calls itself. */
-  deviceOf(userId: number): string | undefined {
-    const socket = this.lastSocket(userId);
-    return socket && this.io?.sockets.sockets.get(socket)?.data.uuid;
+  /** The same device's id, as it calls itself. */
+  deviceOf(userId: number, wanted?: string): string | undefined {
+    return this.socketOf(userId, wanted)?.data.uuid;
   }
 
-  private lastSocket(userId: number): string | undefined {
-    return [...this.io?.sockets.adapter.rooms.get(ownRoom(userId)) ?? []].at(-1);
+  private socketOf(userId: number, wanted?: string): Socket | undefined {
+    const sockets = [...this.io?.sockets.adapter.rooms.get(ownRoom(userId)) ?? []].flatMap(id => this.io?.sockets.sockets.get(id) ?? []);
+    return sockets.findLast(({ data }) => wanted && data.uuid === wanted) ?? sockets.at(-1);
   }
 
   /** To all who are signed in; not to those in the rooms `except`. */
