@@ -29,6 +29,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       width: 100%;
       max-width: var(--drovo-content-width);
       padding: 8px;
+      border-collapse: separate;
       table-layout: fixed;
       font-size: 12px;
       line-height: 1.3;
