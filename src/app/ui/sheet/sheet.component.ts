@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { afterRenderEffect, Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -10,7 +10,7 @@ import { Panel } from '../../core/panels/panel';
   imports: [IonIcon, TranslatePipe],
   template: `
     <button type="button" class="veil" tabindex="-1" [attr.aria-label]="'zamknij' | translate" (click)="panel.dismiss()"></button>
-    <section role="dialog" aria-modal="true" data-toasts-top [attr.aria-label]="title() || ('opcje' | translate)">
+    <section #section role="dialog" aria-modal="true" data-toasts-top [attr.aria-label]="title() || ('opcje' | translate)">
       @if (title(); as text) {
         <header>
           <h1>{{ text }}</h1>
@@ -29,4 +29,13 @@ export class SheetComponent {
   /** Ready to show. Actions alone need none. */
   readonly title = input('');
   protected readonly icon = closeOutline;
+  private readonly section = viewChild.required<ElementRef<HTMLElement>>('section');
+
+  constructor() {
+    // Another title stands over other contents, to be read from their beginning.
+    afterRenderEffect(() => {
+      this.title();
+      this.section().nativeElement.scrollTop = 0;
+    });
+  }
 }
