@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal, resource } from '@angular/core';
+import { afterRenderEffect, Component, ElementRef, inject, linkedSignal, resource } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { UiLanguage } from '@contract/words';
@@ -36,6 +36,13 @@ export class AppLanguageComponent {
   });
   /** Begins with the one that is shown. */
   protected readonly chosenLanguage = linkedSignal(() => this.translate.currentLang());
+
+  constructor() {
+    const { nativeElement: list } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterRenderEffect(() => {
+      if (this.availableLanguages.hasValue()) list.querySelector('[aria-pressed=true]')?.scrollIntoView({ block: 'center' });
+    });
+  }
 
   protected changeAppLanguage(): Promise<void> {
     return this.form.submit(async () => {
