@@ -8,13 +8,10 @@ import type { Speaker } from '../server/hub.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 import { dropAgreement, takeAgreement } from './agreements.ts';
-import { announceBoth, type Connection, connections, pendingConnection } from './connections.ts';
+import { announceBoth, type Connection, connections, device, idOf, pendingConnection } from './connections.ts';
 import { endWhenSilent } from './ending.ts';
 
 const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 'android';
-const device = (id: unknown): string => String(id ?? '').slice(0, 100);
-/** A device keeps its name when it connects anew. */
-const idOf = (socket: Speaker['socket']): string => device(socket.data.uuid ?? socket.id);
 
 /** Why `me` cannot have a connection with this person now. Who has just agreed on a price is there, whatever presence they chose. */
 export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {

@@ -291,6 +291,16 @@ test('A job that was declined, or given up on the way, costs nothing', async () 
   expect([(await latest('ola')).transaction, await statusOf(BARTEK)]).toEqual([null, 'free']);
 });
 
+test('Of two devices that say yes at once, the one that lets go does not end the job of the other', async () => {
+  const tablet = await town.connect('bartek');
+  await askForJob();
+  await toOla('location-connection-accept');
+  const word = { receiver: OLA };
+  expect((await tablet.emitWithAck('location-connection-accept', word)).status).toBe('error');
+  expect((await tablet.emitWithAck('location-connection-cancel', word)).status).toBe('error');
+  expect([events('ola'), await toOla('location-connection-cancel')]).toEqual([['location-connection-accept'], 'ok']);
+});
+
 test('What was agreed on in the chat is a job at that price, which outlasts the silence of one phone, not of both', async () => {
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
   expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone' })).toBe('ok');

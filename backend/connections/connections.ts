@@ -2,6 +2,7 @@
 import type { PendingConnection } from '../../contract/records.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import type { Speaker } from '../server/hub.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 
@@ -128,6 +129,10 @@ export function paidSeconds(claimed: number, msSinceReady: number, freeSeconds: 
   if (!(claimed > 0)) return 0;
   return Math.max(0, Math.min(Math.floor(claimed), Math.ceil(msSinceReady / 1000) - freeSeconds));
 }
+
+export const device = (id: unknown): string => String(id ?? '').slice(0, 100);
+/** A device keeps its name when it connects anew. */
+export const idOf = (socket: Speaker['socket']): string => device(socket.data.uuid ?? socket.id);
 
 /** A job costs money from its first second. */
 export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;

@@ -5,7 +5,7 @@ import { notify, notifyOfPayment } from '../notifications/notifications.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
+import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, idOf, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** The caller's screen ends an unanswered call after 45 s; this is for one that can't any more. */
@@ -137,8 +137,10 @@ export function endingConnections(backend: Backend): void {
 
   // Whichever word an app has for it: who has begun a job also pays.
   for (const event of ['location-connection-cancel', 'location-connection-closed'] as const) {
-    hub.on(event, ({ me }, sent) => {
+    hub.on(event, ({ me, socket }, sent) => {
       const job = connectionWith(me, sent.receiver);
+      // Another device of the Drovante lets go of the request, since this one has accepted.
+      if (job.accepted && job.drovante === me.id && job.answeredBy !== idOf(socket)) throw new Refused({ status: 'error' });
       if (job.readyAt) return settle(backend, job, me.id);
       cancel(backend, job, me.id);
       tell(backend, otherOf(job, me.id), job, 'cancelled');
