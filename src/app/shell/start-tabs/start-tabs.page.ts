@@ -1,4 +1,5 @@
-import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, DestroyRef, inject, signal, type Type, viewChild } from '@angular/core';
 import {
   IonIcon, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewDidLeave, type ViewWillEnter, type ViewWillLeave,
 } from '@ionic/angular';
@@ -6,11 +7,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, locationOutline, manOutline, personOutline, searchOutline, womanOutline } from 'ionicons/icons';
 import type { Gender } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { afterStart } from '../../core/panels/after-start';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
-import { UploadStripComponent } from '../../media/shared/upload-strip/upload-strip.component';
 import { Subscriptions } from '../../platform/listeners';
-import { BottomInfoContainerComponent } from '../../promo/shared/bottom-info-container/bottom-info-container.component';
+import { Network } from '../../platform/network';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
 import type { TabPage } from '../topics';
 
@@ -30,7 +31,7 @@ type ViewEvents = ViewWillEnter & ViewDidEnter & ViewWillLeave & ViewDidLeave;
 /** The signed-in home: six tabs, and over them the layers that outlive a change of tab. */
 @Component({
   selector: 'page-start-tabs',
-  imports: [BottomInfoContainerComponent, IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, TranslatePipe, UploadStripComponent],
+  imports: [IonTabs, IonTabBar, IonTabButton, IonIcon, LayerHostComponent, NgComponentOutlet, TranslatePipe],
   templateUrl: './start-tabs.page.html',
   styleUrl: './start-tabs.page.css',
 })
@@ -41,6 +42,10 @@ export class StartTabsPage {
   private readonly tabs = viewChild.required(IonTabs);
   private readonly whileShown = new Subscriptions();
   private wasAway = false;
+
+  // Strips over the tab bar, which the first screen does without.
+  protected readonly uploadStrip = signal<Type<unknown> | null>(null);
+  protected readonly bottomInfo = signal<Type<unknown> | null>(null);
 
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
   protected readonly status = computed(() => this.user().status_title ?? 'offline');
@@ -54,6 +59,8 @@ export class StartTabsPage {
   constructor() {
     const subscriptions = new Subscriptions();
     subscriptions.add(
+      // What the network doesn't bring comes once it is back.
+      inject(Network).onConnect(() => void this.loadStrips()),
       this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
       this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
       () => this.whileShown.end(),
@@ -61,6 +68,20 @@ export class StartTabsPage {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     this.hearTabs();
     void this.checkMissedCalls();
+    void afterStart().then(() => this.loadStrips());
+  }
+
+  private async loadStrips(): Promise<void> {
+    try {
+      const [upload, info] = await Promise.all([
+        import('../../media/shared/upload-strip/upload-strip.component'),
+        import('../../promo/shared/bottom-info-container/bottom-info-container.component'),
+      ]);
+      this.uploadStrip.set(upload.UploadStripComponent);
+      this.bottomInfo.set(info.BottomInfoContainerComponent);
+    } catch {
+      // Nothing is shown before that.
+    }
   }
 
   // Ionic tells a tab's page only of changes between tabs. These are told here: another page came over them, or went.
