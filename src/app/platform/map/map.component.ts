@@ -32,6 +32,9 @@ export interface MapTarget {
   y: number;
 }
 
+/** So long a map waits to be told where it opens. */
+const PATIENCE_MS = 300;
+
 /**
  * People on a map, which needs neither key nor network and follows dark mode. Its host gives it a size. Zoom goes from 2,
  * a continent, to 18, a house.
@@ -68,15 +71,15 @@ export class MapComponent {
   private readonly buttons = viewChild.required<ElementRef<HTMLElement>>('buttons');
   private readonly view = signal<MapView | null>(null);
   private camera: Camera = { center: [19, 50], zoom: 9 };
+  private readonly placed = Promise.withResolvers<void>();
   private isDark = hasDarkMode();
   protected readonly targets = signal<readonly MapTarget[]>([]);
 
   constructor() {
-    afterNextRender(() => {
-      this.open().catch((error: unknown) => {
-        console.warn(error);
-        this.missing.emit();
-      });
+    const isRendered = new Promise<void>(resolve => afterNextRender(resolve));
+    this.open(isRendered).catch((error: unknown) => {
+      console.warn(error);
+      this.missing.emit();
     });
     effect(() => this.view()?.draw(this.pins(), this.grid(), this.line()));
     const theme = new MutationObserver(() => void this.paint());
@@ -101,14 +104,16 @@ export class MapComponent {
 
   private move(camera: Camera): void {
     const view = this.view();
-    if (view) view.move(camera);
-    else this.camera = { zoom: this.camera.zoom, ...camera };
+    if (view) return view.move(camera);
+    this.camera = { zoom: this.camera.zoom, ...camera };
+    this.placed.resolve();
   }
 
-  private async open(): Promise<void> {
+  private async open(isRendered: Promise<void>): Promise<void> {
     const colours = this.colours();
-    const { MapView } = await import('./map-view');
-    const style = await colours;
+    // Reading the map's program keeps the page busy: whoever asks for people where the map opens does so before.
+    await Promise.race([this.placed.promise, new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+    const [{ MapView }, style] = await Promise.all([import('./map-view'), colours, isRendered]);
     if (this.destroyRef.destroyed) return;
     const view = new MapView(this.frame().nativeElement, this.buttons().nativeElement, style, this.environment, {
       title: this.translate.instant('mapa') as string,
