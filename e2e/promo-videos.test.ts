@@ -67,3 +67,17 @@ test('the small window stays where ola has put it', async ({ person }) => {
   await page.goBack();
   await isPlaying(floating.locator('video'));
 });
+
+test('a promo video that exists as a playlist alone plays in a browser that knows none', async ({ person, servers }) => {
+  const { promo } = servers.backend.town.people.get(2)!;
+  Object.assign(promo!, { path: `http://localhost:${servers.ports.stream}/streams/promo-bartek.m3u8`, path_webm: null });
+  const ola = await person('ola');
+  await ola.addInitScript(() => {
+    const { canPlayType } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.canPlayType = function (type) { return type.includes('mpegurl') ? '' : canPlayType.call(this, type); };
+  });
+  await ola.reload();
+  await ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /play/i }).first().click();
+  const video = ola.locator('promo-video video').first();
+  await expect.poll(() => video.evaluate((element: HTMLVideoElement) => element.currentTime)).toBeGreaterThan(1);
+});

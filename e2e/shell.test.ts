@@ -24,7 +24,7 @@ async function signIn(page: Page, nick: string): Promise<void> {
 }
 
 for (const { locale, language, dir, button } of [
-  { locale: 'pt-BR', language: 'pt', dir: null, button: 'Log in' },
+  { locale: 'pt-BR', language: 'pt', dir: null, button: 'Entrar' },
   { locale: 'ar-EG', language: 'ar', dir: 'rtl', button: 'تسجيل الدخول' },
   { locale: 'xh-ZA', language: 'en', dir: null, button: 'Log in' },
 ]) {

@@ -1,8 +1,9 @@
-import { afterRenderEffect, Component, computed, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, UserRecord } from '@contract/records';
+import { needsPlayer, playStream } from '../../../media/shared/play-stream';
 import { VideoAddress } from '../../../media/shared/video-address';
 import { inSight } from '../in-sight';
 
@@ -41,6 +42,7 @@ export class PromoVideoComponent {
     const { path, path_webm } = this.instead()?.video ?? { path: this.user().path_promo_video, path_webm: this.user().path_promo_video_webm };
     return this.addresses.of(path, path_webm);
   });
+  protected readonly isStream = computed(() => needsPlayer(this.source()));
   /** Whoever has no promo video is shown by their portrait. */
   protected readonly picture = computed(() => {
     const { path_promo, path_promo_video, path } = this.user();
@@ -62,11 +64,17 @@ export class PromoVideoComponent {
   protected readonly seconds = signal(0);
   protected readonly duration = signal(0);
   private readonly buffered = signal(0);
+  private readonly streams = signal(0);
   protected readonly loadedPart = computed(() => `${this.duration() ? this.buffered() / this.duration() * 100 : 0}%`);
 
   constructor() {
+    effect(onEnd => {
+      const video = this.element()?.nativeElement;
+      if (video && this.isStream()) onEnd(playStream(video, this.source()!, () => this.streams.update(count => count + 1)));
+    });
     afterRenderEffect(() => {
       this.source();
+      this.streams();
       this.silenced();
       const video = this.element()?.nativeElement;
       if (!video) return;
