@@ -3,12 +3,7 @@ import { AuthPage } from '../accounts/auth/auth.page';
 
 type LoadPage = () => Promise<Type<unknown>>;
 
-const notBuilt: LoadPage = () => import('./placeholder/placeholder.page').then(m => m.PlaceholderPage);
-
-/**
- * Every page by its route path. The room that builds one puts its import in place of `notBuilt`. What can't stand alone,
- * since it is about somebody, is a panel and has no address.
- */
+/** Every page by its route path. What can't stand alone, since it is about somebody, is a panel and has no address. */
 export const PAGES = {
   'init': () => import('./init/init.page').then(m => m.InitPage),
   'all-notifications': () =>
@@ -33,7 +28,6 @@ export const PAGES = {
   'modal-edit-name': () => import('../profiles/modal-edit-name/modal-edit-name.page').then(m => m.ModalEditNamePage),
   'modal-help-centre-response': () =>
     import('../help/modal-help-centre-response/modal-help-centre-response.page').then(m => m.ModalHelpCentreResponsePage),
-  'modal-map': notBuilt,
   'modal-movie-deleted': () => import('../calls/modal-movie-deleted/modal-movie-deleted.page').then(m => m.ModalMovieDeletedPage),
   'modal-movie-download-start': () =>
     import('../calls/modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage),
