@@ -77,6 +77,7 @@ export abstract class Call implements ConnectionKind {
     this.accepted = accepted;
     this.stream.set(accepted.myStream);
     this.connection.open(accepted.userObject, this);
+    this.connection.occupy();
     this.connection.lasting.add(() => this.helper.videoConnection.set(null));
     this.openChannels();
   }

@@ -150,6 +150,7 @@ export abstract class Job implements ConnectionKind {
   protected take(): void {
     const { connection } = this;
     const peer = connection.receiver()!;
+    connection.occupy();
     this.presence.change(peer, 'taken', connection.side === 'client');
     const leave = () => connection.phase() === 'connecting' && this.tellEnd();
     addEventListener('pagehide', leave);

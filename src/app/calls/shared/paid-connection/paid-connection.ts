@@ -149,16 +149,20 @@ export abstract class PaidConnection {
       .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
     this.native.clearNotice(this.peerId);
     this.native.clearNotice(this.ownId);
-    this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
     this.lasting.add(
       // Notices would cover the price, and a tap on one leads nobody away.
       this.bus.takeOver('info-banner', () => undefined),
       this.bus.takeOver('new-notification', () => undefined),
       this.bus.takeOver('app:handle-push', () => undefined),
       this.bus.subscribe('wallet:update', () => void this.readWallet()),
-      () => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'),
       () => this.native.send('lock'),
     );
+  }
+
+  /** It is this device's: the others of its user say so until it is over. While it rings, each of them can answer. */
+  occupy(): void {
+    this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
+    this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
   }
 
   /** From here on the two hear every second that the other one is there. */
