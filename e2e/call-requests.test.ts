@@ -93,6 +93,15 @@ test('Bartek answers at the second attempt, when his camera is free', async ({ p
   await expect(ola).toHaveURL(/video-receiver-module$/);
 });
 
+test('Ola refused the microphone: she reads what it is for, and how to allow it', async ({ person }) => {
+  const ola = await person('ola', { context: { permissions: [] } });
+  await callBartek(ola);
+  const screen = ola.locator('permissions-screen');
+  await expect(screen).toContainText('Allow access to record movies and make video calls.');
+  await expect(screen.getByRole('button', { name: 'Allow access to the microphone.' })).toBeVisible();
+  await expect(waiting(ola)).toBeHidden();
+});
+
 test('99 cents open the wallet, a dollar opens the waiting screen', async ({ person, servers }) => {
   const ola = await person('ola');
   servers.control.balance('ola', 0.99);

@@ -7,13 +7,19 @@ import { UserProvider } from '../../../core/users/user-provider';
 import { type Permission, Permissions } from '../../../platform/permissions';
 import type { PermissionKind } from '../../topics';
 
-const ASKS_FOR: Record<PermissionKind, Permission[]> = {
-  camera: ['camera'],
-  cameraRoll: ['photos'],
-  microphone: ['microphone'],
-  cameraMicrophone: ['camera', 'microphone'],
-  location: ['location'],
-  locationDrovante: ['location'],
+interface Explained {
+  asksFor: Permission[];
+  reason: string;
+  offer: string;
+}
+
+const KINDS: Record<PermissionKind, Explained> = {
+  camera: { asksFor: ['camera'], reason: 'permissionCamera', offer: 'permissionAllowCamera' },
+  cameraRoll: { asksFor: ['photos'], reason: 'permissionCameraRoll', offer: 'permissionAllowCameraRoll' },
+  microphone: { asksFor: ['microphone'], reason: 'permissionMicrophone', offer: 'permissionAllowMicrophone' },
+  cameraMicrophone: { asksFor: ['camera', 'microphone'], reason: 'permissionCameraMicrophone', offer: 'permissionAllowCameraMicrophone' },
+  location: { asksFor: ['location'], reason: 'permissionLocation', offer: 'permissionAllowLocation' },
+  locationDrovante: { asksFor: ['location'], reason: 'permissionLocationDrovante', offer: 'permissionAllowLocation' },
 };
 
 /** Tells why the app needs a permission, and offers to give it. Whoever asked checks again at the next try. */
@@ -32,20 +38,16 @@ export class PermissionsScreenComponent {
   readonly permissionName = input.required<PermissionKind>();
 
   protected readonly closeIcon = closeOutline;
+  protected readonly kind = computed(() => KINDS[this.permissionName()]);
   protected readonly reasons = computed(() => {
     const isDrovante = this.user.currentUser().is_drovante ?? false;
-    const kind = this.permissionName();
-    if (kind === 'locationDrovante') return isDrovante ? ['permissionLocationDrovante'] : [];
-    if (kind !== 'location') return [`permission${capital(kind)}`];
-    return isDrovante ? ['permissionLocation'] : ['permissionLocation', 'inniUzytkownicyNieWidzaTwojejLokalizacji'];
-  });
-  protected readonly offer = computed(() => {
-    const kind = this.permissionName();
-    return `permissionAllow${capital(kind === 'locationDrovante' ? 'location' : kind)}`;
+    if (this.permissionName() === 'locationDrovante' && !isDrovante) return [];
+    const isHidden = this.permissionName() === 'location' && !isDrovante;
+    return [this.kind().reason, ...(isHidden ? ['inniUzytkownicyNieWidzaTwojejLokalizacji'] : [])];
   });
 
   protected async openPermissionsOfApp(): Promise<void> {
-    const wanted = ASKS_FOR[this.permissionName()];
+    const wanted = this.kind().asksFor;
     if (this.asksOnceOnly && await this.wasRefused(wanted)) {
       // Without a settings page to open, the screen stays and can be closed.
       await this.permissions.openSettings().then(() => this.panel.close(), () => undefined);
@@ -60,5 +62,3 @@ export class PermissionsScreenComponent {
     return states.includes('denied');
   }
 }
-
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
