@@ -101,8 +101,7 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   await expect(score).toHaveText(`${before - 4}%`);
 });
 
-test('Ola publishes her draft at the second try', async ({ person, servers, expectedErrors }) => {
-  expectedErrors.push(/500/);
+test('Ola sets a PIN and publishes her draft at the second try', async ({ person, servers }) => {
   const ola = servers.backend.town.byNick('ola')!;
   ola.config.show_creator = false;
   const page = await person('ola', { route: 'start-tabs/tabs/my-account' });
@@ -115,17 +114,15 @@ test('Ola publishes her draft at the second try', async ({ person, servers, expe
 
   // Who earns money has a PIN first.
   await openDraft();
+  servers.control.refuse('/user/profile/publish', { status: 'error', message: 'Not now' });
   await publish.click();
   await page.getByRole('group', { name: 'PIN code', exact: true }).getByRole('textbox').first().click();
   await page.keyboard.type('12341234');
   await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Not now')).toBeVisible();
   await expect(page.locator('pin-form')).toHaveCount(0);
-  expect(ola.is_drovante).toBe(false);
-
-  servers.control.fail('/user/profile/publish');
-  await publish.click();
-  await expect(page.getByText('We cannot establish a connection')).toBeVisible();
   await expect(editor.getByText('Profile Draft')).toBeVisible();
+
   await page.reload();
   await openDraft();
   await publish.click();

@@ -36,7 +36,8 @@ test('a press closes the topmost alone, unless something inside it takes the pre
   opened.add({ dismiss: () => closed.push('summary') })();
   await open('editor');
   await open('question');
-  panels[2]!.close('yes');
+  // A form would take an answer for a refusal.
+  expect(panels[2]!.close('yes')).toBeUndefined();
   await settle();
   expect(closed.splice(0)).toEqual(['question', 'yes']);
 

@@ -86,7 +86,7 @@ export class Overlays {
         endOpening();
       },
     });
-    const panel = new Panel<A>(answer => {
+    const panel: Panel<A> = new Panel((answer): unknown => {
       void overlay!.dismiss(answer);
       return going;
     });

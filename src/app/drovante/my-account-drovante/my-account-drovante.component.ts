@@ -136,9 +136,8 @@ export class MyAccountDrovanteComponent {
 
   protected publishProfile(): Promise<void> {
     return this.form.submit(async () => {
-      // Who earns money guards it first, and publishes with the next tap.
-      if (await this.pin.exists()) await this.profile.publish();
-      else await this.pin.register();
+      // Who earns money guards it first.
+      if (await this.pin.exists() || await this.pin.register()) await this.profile.publish();
     });
   }
 
