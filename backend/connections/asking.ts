@@ -147,6 +147,9 @@ export function askingForConnections(backend: Backend): void {
     if (known().accepted(me.id)?.answeredBy !== idOf(socket)) throw new Refused({ status: 'error' });
     hub.toUser(me.id, 'connection-accepted', { caller: me.id, deviceId: device(sent.deviceId) }, socket);
   });
-  hub.on('connection-canceled-my-devices', ({ me, socket }, sent) =>
-    hub.toUser(me.id, 'connection-canceled-my-devices', { caller: me.id, deviceId: device(sent.deviceId) }, socket));
+  hub.on('connection-canceled-my-devices', ({ me, socket }, sent) => {
+    // It declines what another device has accepted.
+    if (known().accepted(me.id)) throw new Refused({ status: 'error' });
+    hub.toUser(me.id, 'connection-canceled-my-devices', { caller: me.id, deviceId: device(sent.deviceId) }, socket);
+  });
 }

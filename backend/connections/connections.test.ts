@@ -297,8 +297,11 @@ test('Of two devices that say yes at once, the one that lets go does not end the
   await toOla('location-connection-accept');
   const word = { receiver: OLA };
   expect((await tablet.emitWithAck('location-connection-accept', word)).status).toBe('error');
-  expect((await tablet.emitWithAck('location-connection-cancel', word)).status).toBe('error');
-  expect([events('ola'), await toOla('location-connection-cancel')]).toEqual([['location-connection-accept'], 'ok']);
+  for (const event of ['location-connection-cancel', 'connection-canceled-my-devices']) {
+    expect([event, (await tablet.emitWithAck(event, word)).status]).toEqual([event, 'error']);
+  }
+  expect([events('ola'), events('bartek'), await toOla('location-connection-cancel')])
+    .toEqual([['location-connection-accept'], ['location-connection-start'], 'ok']);
 });
 
 test('What was agreed on in the chat is a job at that price, which outlasts the silence of one phone, not of both', async () => {

@@ -1,7 +1,9 @@
 import { inject, Injectable, signal } from '@angular/core';
+import type { Reply } from '@contract/records';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
 import { LOST_AFTER } from '../../calls/shared/paid-connection/paid-connection';
 import { EventBus } from '../../core/events/event-bus';
+import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { metresBetween } from '../../platform/geolocation';
@@ -25,6 +27,7 @@ export class DrovanteJob extends Job {
   protected override readonly connection = inject(DrovanteConnection);
   private readonly transactions = inject(ApiTransaction);
   private readonly device = inject(Device);
+  private readonly user = inject(UserProvider);
   private readonly events = inject(EventBus);
   readonly lostAfter = LOST_AFTER;
 
@@ -35,18 +38,28 @@ export class DrovanteJob extends Job {
   protected meet({ userId: client, from_make_deal = false }: DrovanteJobParams): void {
     this.open(client, from_make_deal);
     this.connection.live.add(
-      // Another device has answered.
-      this.socket.on('connection-accepted', () => {
-        void this.leave();
-        this.events.publish('app:show-taken-status');
-      }),
-      this.socket.on('connection-canceled-my-devices', () => void this.leave()),
+      this.socket.on('connection-accepted', () => this.leaveToOther()),
+      this.socket.on('connection-canceled-my-devices', () => this.step() === 'requested' && void this.leave()),
     );
     if (from_make_deal) this.accept();
     else this.ring();
     void this.askPrice();
     // The client may have given up while this page opened.
     void this.check();
+  }
+
+  /** Another device has accepted. */
+  private leaveToOther(): void {
+    void this.leave();
+    this.events.publish('app:show-taken-status');
+  }
+
+  protected override async check(): Promise<void> {
+    await super.check();
+    const isRinging = () => this.step() === 'requested' && !this.isOver;
+    if (!isRinging()) return;
+    const { status } = await this.user.checkConnectionDisconnection(this.connection.ownId).catch((): Reply => ({}));
+    if (status === 'canceled' && isRinging()) this.leaveToOther();
   }
 
   private ring(): void {
