@@ -16,7 +16,7 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
       <img src="assets/logo.svg" alt="" />
       <h1>{{ title() || ('zlecenie' | translate) }}</h1>
     </header>
-    <div class="person">
+    <div class="person" data-toasts-top>
       <div class="rings" [class.pulsing]="pulsing()" [class.joined]="joined()">
         <app-avatar [picture]="user().path_thumbnail" [name]="user().nick" [size]="148" />
       </div>
