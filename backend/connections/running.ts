@@ -1,5 +1,6 @@
 // A running connection: what the two tell each other, and the clock. Whatever a record claims, the sender is who signed in,
 // and the other party of their connection hears it.
+import { timerAt } from '../../contract/clock.ts';
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
 import { ownRoom, pairRoom } from '../../contract/words.ts';
 import { type Backend, Refused } from '../server/backend.ts';
@@ -82,7 +83,9 @@ export function runningConnections(backend: Backend): void {
     return parties(sent, receiver, job, me);
   }, 'drovante');
   relay('location-connection-accept-twice', (sent, receiver, job, me) => {
-    if (job.kind !== 'location' || !job.arrived) throw new Refused({ status: 'error' });
+    // Nobody pays for work that begins while their phone is away: it gives a sign of life every second.
+    const isAway = Date.now() - job.heard.get(job.client)! > backend.options.awaySeconds * 1000 / 3;
+    if (job.kind !== 'location' || !job.arrived || (isAway && !job.readyAt)) throw new Refused({ status: 'error' });
     job.readyAt ??= Date.now();
     return parties(sent, receiver, job, me);
   }, 'drovante');
@@ -95,9 +98,7 @@ export function runningConnections(backend: Backend): void {
       connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
       hub.toUser(connection.client, event, {
         room: ownRoom(me.id), caller: connection.client, receiver: connection.client,
-        timer: {
-          seconds, minutes, hours, interval: null, human: text(timer.human, 10), price: text(timer.price, 12), nextPrice: text(timer.nextPrice, 12),
-        },
+        timer: timerAt(connection.paidSeconds, connection.hourlyPrice),
       });
       // The client's page ends it a second earlier.
       if (costInCents(connection) >= ledger(backend.town).balance(connection.client).spendable) settle(backend, connection);

@@ -119,7 +119,8 @@ export class DrovanteJob extends Job {
     this.isStarting.set(false);
     if (this.connection.phase() !== 'connecting') return;
     if (answer === 'ok') this.connection.start(0);
-    else void this.toasts.failure(null);
+    // It refuses while the client's phone is away.
+    else void (answer ? this.toasts.show('missingClient') : this.toasts.failure(null));
   }
 
   override waitingCancel(): void {

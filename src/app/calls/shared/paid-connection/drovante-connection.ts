@@ -1,6 +1,6 @@
 import { Injectable, type Provider, signal } from '@angular/core';
+import { timerAt } from '@contract/clock';
 import type { UserRecord } from '@contract/records';
-import { timerAt } from './connection-clock';
 import { ConnectionChat } from './connection-chat.service';
 import { type ConnectionKind, PaidConnection } from './paid-connection';
 

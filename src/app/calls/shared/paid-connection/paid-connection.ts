@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { timerAt } from '@contract/clock';
 import type { CallTimer } from '@contract/events';
 import type { TransactionRecord, UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
@@ -20,7 +21,7 @@ import { ApiTransaction } from '../../../wallet/shared/api-transaction';
 import { ApiWallet } from '../../../wallet/shared/api-wallet';
 import { ADD_CASH, TIP_BOX } from '../../../wallet/shared/layer-names';
 import { isVisible, PairPresence } from '../pair-presence.service';
-import { everySecond, everySecondUnseen, timerAt } from './connection-clock';
+import { everySecond, everySecondUnseen } from './connection-clock';
 
 /** "canceled": the other one has called it off before the clock ran. "closing": the last word before the app starts anew. */
 export type ConnectionPhase = 'connecting' | 'running' | 'ended' | 'canceled' | 'closing';

@@ -1,4 +1,4 @@
-import { timerAt } from './connection-clock';
+import { timerAt } from './clock.ts';
 
 test('The clock shows hours once there are any, and what the paid seconds cost', () => {
   const cases: [seconds: number, hourlyPrice: number, human: string, price: string, nextPrice: string][] = [
