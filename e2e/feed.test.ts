@@ -146,6 +146,29 @@ test('bartek blocks amara on his other phone, and neither sees the other any mor
   await refreshed;
   await toTheEnd(bartek);
   expect(await nicks(bartek)).not.toContain('amara');
+
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/user/blocked/${id}`, {
+    method: 'DELETE',
+    headers: { Authorization: `Bearer ${token}` },
+  });
+  await expect(card(bartek, 'amara')).toHaveCount(1);
+  await expect(card(amara, 'bartek')).toHaveCount(1);
+});
+
+test.describe('on a bad line', () => {
+  test.use({ expectedErrors: [/status of 500/] });
+
+  test('the remembered cards give way to fresh ones by themselves', async ({ person, servers }) => {
+    const ola = await person('ola');
+    await expect(card(ola, 'bartek').locator('.video.ready')).toBeVisible();
+    await ola.waitForLoadState('networkidle');
+    for (let times = 0; times < 5; times++) servers.control.fail('/users-listing/');
+    await ola.reload();
+    await expect(ola.getByText('We cannot establish a connection right now').first()).toBeVisible();
+    await expect(card(ola, 'bartek').locator('.video.ready')).toBeVisible();
+    await toTheEnd(ola);
+    expect(await nicks(ola)).toHaveLength(37);
+  });
 });
 
 test.describe('without a network', () => {

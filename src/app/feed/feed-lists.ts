@@ -3,8 +3,10 @@ import type { UserRecord } from '@contract/records';
 import { FirstLists } from '../accounts/shared/first-lists.service';
 import { EventBus } from '../core/events/event-bus';
 import { SocketChannel } from '../core/events/socket-channel';
+import { Waits } from '../core/helpers/waits';
 import { ApiUserFind } from '../core/requests/api-user-find';
 import { UserProvider } from '../core/users/user-provider';
+import { AppWindow } from '../platform/app-window';
 import { injectLater } from '../platform/inject-later';
 import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
@@ -13,6 +15,9 @@ import { LONGEST_LIST, UserList } from './shared/user-list';
 import { UsersListingService } from './shared/users-listing.service';
 
 type ListType = 'standard' | 'favourite';
+
+/** Who closes the app goes without a word: after this time nobody knows any more whether a card is right. */
+const OLD_MS = 60_000;
 
 /** The two lists of the start feed, for as long as it exists. */
 @Injectable()
@@ -28,8 +33,13 @@ export class FeedLists {
 
   readonly standard = this.list('standard', LONGEST_LIST);
   readonly followed = this.list('favourite');
+  private readonly lists = [this.standard, this.followed];
   /** Cards are shown, and fresh ones are on their way. */
-  readonly reloading = computed(() => [this.standard, this.followed].some(list => list.loading() && list.users().length > 0));
+  readonly reloading = computed(() => this.lists.some(list => list.loading() && list.users().length > 0));
+  private readonly waits = new Waits();
+  private renewedAt = Date.now();
+  /** On the other side of a block. */
+  private apart = new Set<number>();
 
   constructor() {
     const subscriptions = new Subscriptions();
@@ -51,11 +61,10 @@ export class FeedLists {
         this.leave(id);
         void this.database().then(database => database.users.removeUser(id));
       }),
-      // Either has blocked the other, here or on another device.
-      this.user.blocked.subscribe(entries => entries.forEach(({ user_id, blocked_id }) => [user_id, blocked_id].forEach(id => this.leave(id)))),
-      inject(Network).onConnect(() => {
-        for (const list of [this.standard, this.followed]) if (list.failed()) list.restart().catch(() => undefined);
-      }),
+      this.user.blocked.subscribe(entries => this.part(new Set(entries.flatMap(({ user_id, blocked_id }) => [user_id, blocked_id])))),
+      inject(Network).onConnect(() => void this.retry()),
+      inject(AppWindow).onLeaveBackground(() => this.renewOld()),
+      () => this.waits.stop(),
     );
     const connections = this.socket.connected$.subscribe(again => again && this.renewAll());
     subscriptions.add(() => connections.unsubscribe());
@@ -75,11 +84,23 @@ export class FeedLists {
     try {
       await list.restart();
     } catch {
+      this.waits.later(() => void this.retry());
       const cached = await (await this.database()).users.getUsers(type);
-      if (!cached.length || list.users().length) return;
-      list.show({ users: cached.map(({ content }) => ({ ...content, status_title: 'offline' as const, active_now: false })), counter: cached.length });
+      if (!cached.length || !list.failed()) return;
+      const users = cached.map(({ user_id, content }) =>
+        this.cards.findUserInListing(user_id) ?? { ...content, status_title: 'offline' as const, active_now: false });
+      list.show({ users, counter: users.length });
       list.failed.set(true);
     }
+  }
+
+  /** What hasn't come yet is asked for again, ever more rarely. */
+  private async retry(): Promise<void> {
+    this.waits.stop();
+    const missing = this.lists.filter(list => list.failed());
+    const answers = await Promise.allSettled(missing.map(list => list.restart()));
+    if (answers.some(({ status }) => status === 'rejected')) this.waits.later(() => void this.retry());
+    else this.waits.reset();
   }
 
   /** What is shown stays when the backend doesn't answer, and a toast says so. */
@@ -94,9 +115,16 @@ export class FeedLists {
     }
   }
 
+  /** The cards are looked at again. */
+  renewOld(): void {
+    if (Date.now() - this.renewedAt > OLD_MS) this.renewAll();
+  }
+
   /** Who came and went while nothing could be heard. */
   private renewAll(): void {
-    for (const list of [this.standard, this.followed]) this.renew(list).catch(() => undefined);
+    this.renewedAt = Date.now();
+    for (const list of this.lists) this.renew(list).catch(() => undefined);
+    void this.retry();
   }
 
   private async renew(list: UserList): Promise<void> {
@@ -130,6 +158,13 @@ export class FeedLists {
   private addFollowed(id: number): void {
     if (this.cards.findUserInListing(id) && !this.followed.failed()) this.followed.add(id);
     else this.followed.restart().catch(() => undefined);
+  }
+
+  /** One of each two has blocked the other, here or on another device. Whose block has ended comes back. */
+  private part(apart: Set<number>): void {
+    apart.forEach(id => this.leave(id));
+    if (this.user.currentUser().id && [...this.apart].some(id => !apart.has(id))) this.renewAll();
+    this.apart = apart;
   }
 
   private leave(id: number): void {

@@ -34,12 +34,15 @@ async function readOn(list: UserList) {
 test.each([
   ['the order changes meanwhile', (backend: ReturnType<typeof town>) => void backend.reorder()],
   ['an answer is lost on its way', (backend: ReturnType<typeof town>) => void backend.loseAnswer()],
+  ['another window of the device has read to the end', async ({ request }: ReturnType<typeof town>) => {
+    while ((await request(false)).users.length);
+  }],
 ])('everybody is listed once, also when %s', async (_, happen) => {
   const backend = town(37);
   const list = new UserList(new UsersListingService(), backend.request);
   await list.restart();
   await list.more();
-  happen(backend);
+  await happen(backend);
   await list.more();
   await readOn(list);
   expect(idsOf(list).sort((a, b) => a - b)).toEqual(Array.from({ length: 37 }, (_, index) => index + 1));

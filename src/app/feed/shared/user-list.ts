@@ -24,6 +24,7 @@ export class UserList {
   /** Whatever the backend has is shown, even if that is nobody. */
   readonly loaded = signal(false);
   readonly loadingMore = signal(false);
+  /** Nothing has come yet. What is shown all the same is of another time. */
   readonly failed = signal(false);
   readonly moreFailed = signal(false);
 
@@ -62,7 +63,7 @@ export class UserList {
         return reply.users;
       });
     } catch (error) {
-      this.failed.set(true);
+      if (!this.ids().length) this.failed.set(true);
       throw error;
     } finally {
       this.loading.set(false);
@@ -84,15 +85,22 @@ export class UserList {
     }
   }
 
-  private async next(): Promise<UserRecord[]> {
-    for (;;) {
-      // After a lost answer only a new start finds those who were in it; the ones shown already are passed over.
-      const { users, counter } = await this.ask(this.answerLost);
+  /**
+   * A new start finds those who were in an answer that got lost, or whom the backend has handed to another window of this
+   * device. The ones shown already are passed over.
+   */
+  private async next(restart = this.answerLost): Promise<UserRecord[]> {
+    for (let passed = 0, begins = restart; passed <= this.ids().length; begins = false) {
+      const { users, counter } = await this.ask(begins);
       this.counter.set(counter);
       const added = this.append(users);
-      if (!users.length) this.ended.set(true);
-      if (added.length || !users.length) return added;
+      if (added.length) return added;
+      if (!users.length) break;
+      passed += users.length;
     }
+    if (!restart && this.ids().length < this.counter()) return this.next(true);
+    this.ended.set(true);
+    return [];
   }
 
   /**
@@ -101,10 +109,14 @@ export class UserList {
    */
   renew(): Promise<number[]> {
     return this.inTurn(async () => {
+      if (this.failed() || !this.loaded()) return [];
       const missing = new Set(this.ids());
-      const length = missing.size;
+      // There may be somebody by now.
+      const length = missing.size || 1;
       for (let read = 0; read < length;) {
-        const { users } = await this.ask(!read);
+        const { users, counter } = await this.ask(!read);
+        this.counter.set(counter);
+        this.ended.set(!users.length);
         if (!users.length) break;
         read += users.length;
         const shown = users.filter(({ id }) => missing.delete(id));

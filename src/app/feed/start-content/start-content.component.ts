@@ -77,6 +77,7 @@ export class StartContentComponent {
   /** The start tab is in sight. */
   entered(): void {
     this.showHeader(true);
+    this.lists.renewOld();
     clearTimeout(this.alertTimer);
     this.alertTimer = setTimeout(() => void this.alert()?.remind(), ALERT_MS);
   }
