@@ -34,6 +34,10 @@ const openOf = ({ town }: Backend, client: number): Kept | undefined => {
 /** They have agreed with somebody, and the connection has not begun yet. */
 export const isAboutToStart = (backend: Backend, client: number): boolean => !!openOf(backend, client);
 
+/** The Drovante has agreed with somebody else, who is about to start the connection. */
+export const isPromised = ({ town }: Backend, drovante: number, client: number): boolean =>
+  [...agreements(town).values()].some(kept => kept.drovante === drovante && kept.client !== client && kept.until > Date.now());
+
 /**
  * The offer has been accepted: one device of the client starts the connection, if possible that from which it was made.
  * `uuid` is the Drovante's device.

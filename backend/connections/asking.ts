@@ -7,7 +7,7 @@ import { type Backend, Refused } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
-import { dropAgreement, takeAgreement } from './agreements.ts';
+import { dropAgreement, isPromised, takeAgreement } from './agreements.ts';
 import { announceBoth, type Connection, connections, device, idOf, pendingConnection } from './connections.ts';
 import { endWhenSilent } from './ending.ts';
 
@@ -20,7 +20,7 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
   const { status_title, active_now } = people.presence(person);
   const isThere = agreed || (status_title === 'free' && active_now);
   if (!person.is_drovante || person.blocked || person === me || !isThere || people.isTaken(person.id) || people.isTaken(me.id)
-    || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id)) return 'unavailable';
+    || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id) || isPromised(backend, person.id, me.id)) return 'unavailable';
   return ledger(town).balance(me.id).spendable < LEAST_CONNECTION_CENTS ? 'money' : null;
 }
 

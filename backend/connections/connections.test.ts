@@ -129,6 +129,8 @@ test('An accepted price offer starts one call, at the agreed price, on one devic
   const heard: object[] = [];
   secondPhone.onAny((event, record) => event.startsWith('request-connection') && heard.push(record));
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'video', price: 12 }, 'his phone');
+  // Nobody else gets between.
+  expect((await (await town.as('zoe'))('POST', `/user/status/pre-call/${BARTEK}`)).status).toBe('error');
   const start = () => say('ola', 'connection-start', { receiver: BARTEK, from_make_deal: true, hourly_price: 1 });
   expect(await start()).toBe('ok');
   expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ hourly_price: 12, from_make_deal: true })]]);
