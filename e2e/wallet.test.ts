@@ -157,6 +157,41 @@ test('Ola sends Bartek five dollars, once, though the answer gets lost, and cann
   await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
 });
 
+test('a box for money closes for its own alone, and a tap that sent nothing says so', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
+  const ola = await person('ola');
+  const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
+  await card.getByRole('button', { name: 'Chat', exact: true }).click();
+  const box = ola.locator('tip-box');
+  const choose = async (amount: string) => {
+    await ola.getByRole('button', { name: 'Send money' }).click();
+    await box.getByRole('button', { name: `$ ${amount}` }).click();
+  };
+  const send = () => box.getByRole('button', { name: 'Send' }).click();
+  const close = () => box.getByRole('button', { name: 'Close' }).click();
+
+  servers.control.delay('/wallet/send-cash/2', 2_000);
+  await choose('5');
+  await send();
+  await close();
+  await choose('1');
+  await expect(ola.locator('message-row')).toHaveText([/- \$5/]);
+  await expect(box.getByRole('button', { name: '$ 1' })).toHaveAttribute('aria-pressed', 'true');
+
+  await loseAnswer(ola, '**/wallet/send-cash/*');
+  await loseAnswer(ola, '**/wallet/transfer/outcome');
+  await send();
+  await expect(box.getByRole('alert')).toContainText("We don't know yet");
+  await close();
+  await ola.unrouteAll();
+  await choose('1');
+  await send();
+  await expect(box.getByRole('alert')).toHaveText('The money that you sent earlier has arrived: $1');
+  await send();
+  await expect(box).toHaveCount(0);
+  await expect(ola.locator('message-row')).toHaveText([/- \$5/, /- \$1/, /- \$1/]);
+});
+
 test('Ola scrolls through 45 lines of her wallet, though a page fails at first, and looks up whom she called', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/500/);
   for (let cents = 1; cents <= 44; cents++) servers.control.paidCalls('ola', 'bartek', 1, cents);

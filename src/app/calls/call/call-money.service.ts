@@ -24,17 +24,23 @@ export class CallMoney {
   readonly isOpen = signal(false);
   readonly sendMoneyValue = signal('');
   readonly isSending = signal(false);
+  /** Of the money that was last sent from the open panel. */
+  private token?: string;
   private end: End = () => {};
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
-    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.close()));
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', ({ receiver, value, token }) => {
+      if (receiver === this.connection.peerId) this.chat.addSentMoney(value);
+      if (token === this.token) this.close();
+    }));
   }
 
   /** Opens the panel, or closes it. */
   showSendMoney(): void {
     if (this.isOpen()) return this.close();
     this.sendMoneyValue.set('');
+    this.token = undefined;
     this.isOpen.set(true);
     this.end = this.opened.add({ dismiss: () => this.close() });
   }
@@ -54,10 +60,7 @@ export class CallMoney {
       if (!(value >= LEAST_GIFT && (value <= most || await this.transfers.unanswered()))) {
         return await this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
       }
-      await this.transfers.send(peerId, value, token => this.api.sendCash(peerId, value, token));
-      this.close();
-      this.chat.addSentMoney(value);
-      void this.connection.readWallet();
+      await this.transfers.send(peerId, value, token => this.api.sendCash(peerId, value, this.token = token));
       void this.toasts.show(`${this.translate.instant('Przeslano')} - $${value}`);
     } catch (error) {
       void this.toasts.failure(error);

@@ -85,7 +85,7 @@ export class Conversation {
       this.bus.subscribe('messenger:message-stored', message => this.isHere(message) && this.add(fromDevice(message, this.ownId))),
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
       this.bus.subscribe('messenger:reconnected', () => void this.catchUp()),
-      this.bus.subscribe('messenger:cash-sent', () => void this.catchUp()),
+      this.bus.subscribe('messenger:cash-sent', ({ receiver }) => receiver === id && void this.catchUp()),
       this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
       this.socket.on('chat-file-remove', ({ content }) => this.takeOut(content)),

@@ -138,7 +138,8 @@ export abstract class Job implements ConnectionKind {
         this.moved();
       }),
       this.socket.on('wallet-update', ({ value }) => this.showSent(value)),
-      this.bus.subscribe('messenger:cash-sent', value => {
+      this.bus.subscribe('messenger:cash-sent', ({ receiver, value }) => {
+        if (receiver !== user.id) return;
         this.chat.addSentMoney(value);
         this.showSent(value);
       }),

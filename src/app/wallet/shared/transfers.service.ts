@@ -48,29 +48,24 @@ export class Transfers {
   }
 
   /**
-   * Dollars that `post` moves under the token it is given. Done when they have moved, also when that took asking, or when
-   * it turns out that the same amount had reached the receiver before.
+   * Dollars that `post` moves under the token it is given. Done when they have moved, also when that took asking. It fails
+   * when earlier money turns out to have arrived: whoever has chosen this amount didn't know that.
    */
   async send(receiver: number, value: number, post: (token: string) => Promise<unknown>): Promise<void> {
     // Looked up before its turn: what is found out meanwhile was not known at the tap.
     const earlier = await this.unanswered();
     await inTurn(async () => {
-      if (earlier && await this.hasArrived(earlier)) {
-        if (earlier.receiver === receiver && earlier.value === value) return;
-        // Whoever has chosen this amount didn't know that.
-        throw refusal(this.arrived(earlier));
-      }
+      if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
       const transfer = { user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID() };
       await this.native.set('unanswered_transfers', [...await this.all(), transfer]);
       try {
         await post(transfer.token);
       } catch (error) {
         if (!(error instanceof Refusal) && await this.hasArrived(transfer)) return;
-        await this.forget(transfer);
+        await this.conclude(transfer, false);
         throw error;
       }
-      await this.forget(transfer);
-      this.bus.publish('wallet:update');
+      await this.conclude(transfer, true);
     });
   }
 
@@ -79,7 +74,6 @@ export class Transfers {
       const transfer = await this.unanswered();
       if (!transfer) return;
       const hasArrived = await this.hasArrived(transfer);
-      if (hasArrived) this.bus.publish('messenger:cash-sent', transfer.value);
       const text = hasArrived ? this.arrived(transfer) : `${this.translate.instant('nieWyslano')} - $${transfer.value}`;
       void this.toasts.show(text, TOAST_MS.server);
     }).catch(() => undefined);
@@ -93,8 +87,7 @@ export class Transfers {
       this.timer = setTimeout(() => void this.settle(), RETRY_MS);
       throw refusal(this.translate.instant('przelewBezOdpowiedzi'));
     }
-    await this.forget(transfer);
-    if (outcome.booked) this.bus.publish('wallet:update');
+    await this.conclude(transfer, outcome.booked);
     return outcome.booked;
   }
 
@@ -102,8 +95,14 @@ export class Transfers {
     return `${this.translate.instant('wczesniejszyPrzelewDotarl')} $${value}`;
   }
 
-  private async forget({ token }: UnansweredTransfer): Promise<void> {
-    await this.native.set('unanswered_transfers', (await this.all()).filter(other => other.token !== token));
+  private async conclude(transfer: UnansweredTransfer, hasArrived: boolean): Promise<void> {
+    const all = await this.all();
+    const others = all.filter(({ token }) => token !== transfer.token);
+    if (others.length === all.length) return;
+    await this.native.set('unanswered_transfers', others);
+    if (!hasArrived) return;
+    this.bus.publish('wallet:update');
+    this.bus.publish('messenger:cash-sent', transfer);
   }
 
   private async all(): Promise<UnansweredTransfer[]> {

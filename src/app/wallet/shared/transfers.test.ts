@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { EventBus } from '../../core/events/event-bus';
 import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
@@ -58,10 +59,10 @@ test('money whose answer got lost has moved once, whether she tries again at onc
   lostAnswers = 2;
   const transfers = open();
   expect(await send(transfers, BARTEK, 1)).toBe('przelewBezOdpowiedzi');
-  expect(await send(transfers, BARTEK, 1)).toBe('sent');
+  expect(await send(transfers, BARTEK, 1)).toBe('wczesniejszyPrzelewDotarl $1');
   lostAnswers = 2;
   await send(transfers, BARTEK, 3);
-  expect(await send(open(), BARTEK, 3)).toBe('sent');
+  expect(await send(open(), BARTEK, 3)).toBe('wczesniejszyPrzelewDotarl $3');
   expect([...moved.values()]).toEqual(['$5 to 2', '$1 to 2', '$3 to 2']);
 });
 
@@ -78,9 +79,11 @@ test('she taps again while the app is asking: the money that has arrived stays t
   lostAnswers = 2;
   const transfers = open();
   await send(transfers, BARTEK, 5);
+  const arrived: unknown[] = [];
+  TestBed.inject(EventBus).subscribe('messenger:cash-sent', ({ receiver, value }) => arrived.push([receiver, value]));
   transfers.start();
-  expect(await send(transfers, BARTEK, 5)).toBe('sent');
-  expect([told, moved.size]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1]);
+  expect(await send(transfers, BARTEK, 5)).toBe('wczesniejszyPrzelewDotarl $5');
+  expect([told, moved.size, arrived]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1, [[BARTEK, 5]]]);
 });
 
 test('what never got there can be sent anew, and is told of when the network is back', async () => {

@@ -52,6 +52,8 @@ export class TipBoxComponent {
   protected readonly processingPayment = signal(false);
   protected readonly errorMessage = signal<string | null>(null);
   protected readonly closeIcon = closeOutline;
+  /** Of the money that was last sent from here. */
+  private token?: string;
 
   protected readonly balance = inject(Balance);
   /** Dollars. While they aren't known, nothing is held back: the backend decides. */
@@ -60,7 +62,7 @@ export class TipBoxComponent {
   constructor() {
     void this.balance.refresh();
     // Also when only a later question showed that it was sent: the same amount must not stand here for another tap.
-    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', () => this.modeSendCash() && this.panel.close()));
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', ({ token }) => token === this.token && this.panel.close()));
   }
 
   protected chooseAmountTopUp(preset: string): void {
@@ -109,8 +111,7 @@ export class TipBoxComponent {
       const most = (await this.balance.read()).total / 100;
       if (value < LEAST_GIFT || value > most) return this.refuse(most);
     }
-    await this.transfers.send(id, value, token => this.api.sendCash(id, value, token));
-    this.bus.publish('messenger:cash-sent', value);
+    await this.transfers.send(id, value, token => this.api.sendCash(id, value, this.token = token));
   }
 
   private refuse(most: number): Promise<void> {
