@@ -83,6 +83,10 @@ export interface UserCard extends PresenceFields {
   /** Dollars a minute: the hourly price divided by 60. */
   price_per_minute: number;
   location_short: string | null;
+  latitude?: number | null;
+  longitude?: number | null;
+  /** A live position, and not the place of the profile. */
+  active_gps?: boolean;
   languages: LanguageEntry[];
   is_in_my_favourite: boolean;
   path_promo: string | null;
@@ -106,8 +110,6 @@ export interface UserRecord extends UserCard {
   /** Dollars an hour. */
   price?: number;
   location?: string | null;
-  latitude?: number | null;
-  longitude?: number | null;
   /** Display text computed on this device; null when no in-person job with this user is possible. */
   distance?: string | null;
   distance_meters?: number | null;

@@ -229,8 +229,8 @@ export interface MapMarker {
   id: number;
   latitude: number;
   longitude: number;
-  /** `owner` marks the signed-in user; `active_gps` a live position. */
-  user: UserRecord & { owner?: boolean; active_gps?: boolean };
+  /** `owner` marks the signed-in user. */
+  user: UserRecord & { owner?: boolean };
   /** The pin's title. */
   0: string;
 }

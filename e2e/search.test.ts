@@ -122,7 +122,10 @@ test('Back closes the player, the map and the results one at a time, and leads t
   await ola.goBack();
 
   await ola.getByRole('button', { name: 'On camera right now' }).click();
-  await expect(cards(ola).first()).toBeVisible();
+  await results(ola).getByRole('button', { name: 'Show on the map' }).click();
+  await expect(map.locator('app-map').getByRole('button').first()).toBeVisible({ timeout: 20_000 }); // all over the world
+  await ola.goBack();
+  await expect(map).toHaveCount(0);
   await ola.goBack();
   await expect(results(ola)).toHaveCount(0);
   await expect(form(ola)).toHaveCount(0);

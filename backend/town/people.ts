@@ -180,7 +180,7 @@ export class People {
   }
 
   userCard(viewer: Person, person: Person): UserCard {
-    return { ...this.card(person), ...this.seenBy(viewer, person) };
+    return { ...this.card(person), ...this.place(viewer, person), ...this.seenBy(viewer, person) };
   }
 
   private seenBy(viewer: Person, person: Person): Partial<UserRecord> {
@@ -218,10 +218,11 @@ export class People {
   }
 
   /** Where they are is hidden from others by who is invisible, and always across a block. */
-  private place(viewer: Person, person: Person): Pick<UserRecord, 'latitude' | 'longitude'> {
+  private place(viewer: Person, person: Person): Pick<UserCard, 'latitude' | 'longitude' | 'active_gps'> {
     const isHidden = viewer !== person && (person.status === 'ghost' || this.areBlocked(viewer.id, person.id));
-    const { latitude, longitude } = (!isHidden && this.position(person)) || person.profile;
-    return { latitude, longitude };
+    const live = isHidden ? null : this.position(person);
+    const { latitude, longitude } = live ?? person.profile;
+    return { latitude, longitude, active_gps: !!live };
   }
 
   private record(person: Person): UserRecord {
