@@ -2,16 +2,19 @@
 import type { MapMarker } from '../../contract/replies.ts';
 import { readFilter, search } from '../search.ts';
 import type { Backend } from '../server/backend.ts';
-import { bigCities, countryAt, placeOfLanguage, plain } from '../town/places.ts';
+import { bigCities, countryAt, placeOfLanguage, plain, type Position } from '../town/places.ts';
 import type { Person } from '../town/town.ts';
 import { visibleDrovantes } from '../town/visible.ts';
+
+/** So many degrees around its middle a phone shows the map that has just opened. */
+const [HIGH, WIDE] = [6, 4.5];
 
 export function mapAreas(backend: Backend): void {
   const { people } = backend;
 
   /** Who has no place isn't on the map. */
   const marker = (me: Person, person: Person): MapMarker[] => {
-    const user = { ...people.userRecord(me, person), active_gps: !!people.position(person) };
+    const user = people.userRecord(me, person);
     const { id, latitude, longitude } = user;
     return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: user.nick }];
   };
@@ -36,12 +39,19 @@ export function mapAreas(backend: Backend): void {
     return { users: found, counter: found.length };
   });
 
-  /** In a language's country: where the first of its people is, or its middle. */
+  /** Where most people can be called: in the language's country, or anywhere when it has none of them. */
   backend.route('GET /place/:locale', ({ me, params }) => {
     const middle = placeOfLanguage(params['locale'] ?? '') ?? placeOfLanguage('pl')!;
-    const homes = visibleDrovantes(backend, me).flatMap(({ profile: { latitude, longitude } }) =>
-      latitude === null || longitude === null ? [] : [{ latitude, longitude }]);
-    const { latitude, longitude } = homes.find(home => countryAt(home) === middle.country) ?? middle;
+    const homes = [me, ...visibleDrovantes(backend, me)].flatMap(person => {
+      const { status_title, active_now } = people.presence(person);
+      const { latitude, longitude } = person.profile;
+      const isReady = person !== me && status_title === 'free' && active_now;
+      return latitude === null || longitude === null ? [] : [{ latitude, longitude, isReady }];
+    });
+    const readyAround = ({ latitude, longitude }: Position): number => homes.filter(other => other.isReady
+      && Math.abs(other.latitude - latitude) < HIGH && Math.abs(other.longitude - longitude) < WIDE).length;
+    const places = homes.map(home => ({ ...home, ready: readyAround(home) })).filter(({ ready }) => ready).sort((a, b) => b.ready - a.ready);
+    const { latitude, longitude } = places.find(place => countryAt(place) === middle.country) ?? places[0] ?? middle;
     return { latitude, longitude };
   });
 
