@@ -10,6 +10,7 @@ const pin = (page: Page, name: string) => page.locator('app-map').getByRole('but
 
 /** What is drawn `aside` px beside the middle of a pin. */
 async function colour(page: Page, name: string, aside = 0): Promise<string> {
+  await pin(page, name).waitFor();
   const { x, y, width, height } = (await pin(page, name).boundingBox())!;
   const picture = await page.screenshot({ clip: { x: x + width / 2 - 1 + aside, y: y + height / 2 - 1, width: 2, height: 2 } });
   const [red, green, blue] = await page.evaluate(async (data) => {
@@ -63,11 +64,13 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
   await expect.poll(() => colour(ola, 'bartek')).toBe('red');
   await bartek.context().setGeolocation(OLSZTYN);
   await expect.poll(async () => (await pin(ola, 'bartek').boundingBox())!.y).toBeLessThan(home.y - 20);
+  const before = (await pin(ola, 'marek').boundingBox())!;
   await pin(ola, 'bartek').click();
   await expect(ola.locator('card-strip user-card')).toContainText('bartek');
-  await expect.poll(() => colour(ola, 'bartek')).toBe('blue');
+  await expect.poll(() => colour(ola, 'bartek')).toBe('blue'); // above his card
   await ola.locator('card-strip').getByRole('button', { name: 'Zamknij' }).click();
   await expect.poll(() => colour(ola, 'bartek')).toBe('red');
+  home.y += (await pin(ola, 'marek').boundingBox())!.y - before.y;
 
   await bartek.reload();
   await bartek.context().setGeolocation(WARSAW);

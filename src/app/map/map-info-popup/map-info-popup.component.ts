@@ -28,8 +28,9 @@ import { TranslatePipe } from '@ngx-translate/core';
     table {
       width: 100%;
       max-width: var(--drovo-content-width);
-      padding: 8px;
+      padding: 8px 4px;
       border-collapse: separate;
+      border-spacing: 0;
       table-layout: fixed;
       font-size: 12px;
       line-height: 1.3;
@@ -44,7 +45,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       width: 30%;
     }
     td {
-      padding-top: 4px;
+      padding: 4px 0 0;
       overflow-wrap: anywhere;
     }
     img {

@@ -42,10 +42,12 @@ export class PeopleMapComponent {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly map = viewChild(MapComponent);
-  private readonly strip = viewChild(CardStripComponent, { read: ElementRef });
+  private readonly top = viewChild<ElementRef<HTMLElement>>('top');
+  private readonly strip = viewChild<CardStripComponent, ElementRef<HTMLElement>>(CardStripComponent, { read: ElementRef });
   private readonly people = new MapPeople((...query) => this.ask()(...query));
   private readonly rest = signal<MapRest | null>(null);
   private idleTimer = 0;
+  private isPlaced = false;
 
   protected readonly isMissing = signal(false);
   protected readonly isPendingRequest = this.people.isPendingRequest;
@@ -79,8 +81,9 @@ export class PeopleMapComponent {
     socket.connect();
   }
 
-  /** Opens there. Who is there is asked for while the map is still being loaded. */
+  /** Opens there, unless it has been led elsewhere meanwhile. Who is there is asked for while the map is still being loaded. */
   begin({ latitude, longitude }: Coordinates, zoom: number): void {
+    if (this.isPlaced) return;
     this.map()?.show({ latitude, longitude }, zoom);
     const { clientWidth, clientHeight } = this.element;
     // As at the equator: elsewhere the same height covers fewer degrees.
@@ -98,8 +101,11 @@ export class PeopleMapComponent {
     this.map()?.fit(this.people.usermarkers());
   }
 
+  /** Between what lies over the map at the top and the cards at the foot. */
   show(position: Coordinates, zoom?: number): void {
-    this.map()?.show(position, zoom, this.strip()?.nativeElement.offsetHeight);
+    this.isPlaced = true;
+    const height = (part?: ElementRef<HTMLElement>) => part?.nativeElement.offsetHeight ?? 0;
+    this.map()?.show(position, zoom, (height(this.strip()) - height(this.top())) / 2);
   }
 
   /** Loads everybody again; those who are shown stay meanwhile. */
@@ -125,10 +131,10 @@ export class PeopleMapComponent {
     this.stripChange.emit(false);
   }
 
-  protected openPin({ id }: MapPin): void {
-    if (id === this.own().id) return;
-    this.selectedMarker.set(id);
-    this.openCards(this.usersOf([id]));
+  protected openPin(pin: MapPin): void {
+    if (pin.id === this.own().id) return;
+    this.selectedMarker.set(pin.id);
+    this.openCards(this.usersOf([pin.id]), pin);
   }
 
   protected openGroup(pins: MapPin[]): void {

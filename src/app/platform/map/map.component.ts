@@ -90,9 +90,9 @@ export class MapComponent {
     });
   }
 
-  /** Without a zoom the present one stays. `covered` px at the lower edge lie under something: the position is shown above them. */
-  show(position: Coordinates, zoom?: number, covered = 0): void {
-    this.move({ center: [position.longitude, position.latitude], ...(zoom !== undefined && { zoom }), offset: [0, -covered / 2] });
+  /** Without a zoom the present one stays. The position is shown `raised` px above the middle. */
+  show(position: Coordinates, zoom?: number, raised = 0): void {
+    this.move({ center: [position.longitude, position.latitude], ...(zoom !== undefined && { zoom }), offset: [0, -raised] });
   }
 
   /** As close as all of them can be seen. */
@@ -124,6 +124,8 @@ export class MapComponent {
       drawn: targets => this.targets.set(targets),
     });
     this.view.set(view);
+    // It always opens around the middle.
+    if (this.camera.offset) view.move(this.camera);
     // It may have changed meanwhile.
     void this.paint();
   }
