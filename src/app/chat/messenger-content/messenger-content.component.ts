@@ -86,7 +86,7 @@ export class MessengerContentComponent implements OnInit {
       const [content, top] = [this.content()?.nativeElement, this.top()?.nativeElement];
       // Looks anew after each page, since one may be too short to push the mark out of sight.
       if (!content || !top || this.conversation.history() !== 'more') return;
-      const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.conversation.doInfinite(), {
+      const observer = new IntersectionObserver(entries => entries.some(entry => entry.isIntersecting) && void this.conversation.doInfinite(), {
         root: content, rootMargin: `${this.conversation.thresholdValue} 0px 0px`,
       });
       observer.observe(top);

@@ -89,8 +89,10 @@ export class MyAccountDrovanteComponent {
     afterNextRender(() => {
       if (this.asksForAvatar()) void this.avatar.change();
       const root = this.content().nativeElement;
-      const watch = new IntersectionObserver(([entry]) =>
-        this.isPastScore.set(!entry!.isIntersecting && entry!.boundingClientRect.top < entry!.rootBounds!.top), { root });
+      const watch = new IntersectionObserver(entries => {
+        const { isIntersecting, boundingClientRect, rootBounds } = entries.at(-1)!;
+        this.isPastScore.set(!isIntersecting && boundingClientRect.top < rootBounds!.top);
+      }, { root });
       watch.observe(this.progress().nativeElement);
       destroyed.onDestroy(() => watch.disconnect());
     });
