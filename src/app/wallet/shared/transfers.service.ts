@@ -28,6 +28,8 @@ export class Transfers {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
   private timer?: ReturnType<typeof setTimeout>;
+  /** Tokens of money that has arrived. */
+  private readonly told = new Set<string>();
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -96,11 +98,9 @@ export class Transfers {
   }
 
   private async conclude(transfer: UnansweredTransfer, hasArrived: boolean): Promise<void> {
-    const all = await this.all();
-    const others = all.filter(({ token }) => token !== transfer.token);
-    if (others.length === all.length) return;
-    await this.native.set('unanswered_transfers', others);
-    if (!hasArrived) return;
+    await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));
+    if (!hasArrived || this.told.has(transfer.token)) return;
+    this.told.add(transfer.token);
     this.bus.publish('wallet:update');
     this.bus.publish('messenger:cash-sent', transfer);
   }
