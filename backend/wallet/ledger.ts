@@ -16,7 +16,7 @@ export interface Movement {
   to: number | null;
   cents: number;
   kind: MovementKind;
-  /** So many of the cents were promotional money of the payer; from outside they become that of the receiver. */
+  /** So many of the cents are promotional money. */
   promo: number;
   /** ms */
   at: number;
@@ -24,7 +24,7 @@ export interface Movement {
   transaction?: number;
 }
 
-/** Whole cents. Promotional money is spent before it runs out, so first, and is real money to whom it is paid. */
+/** Whole cents. Promotional money is spent before it runs out, so first. */
 export interface Balance {
   main: number;
   promo: number;
@@ -32,6 +32,10 @@ export interface Balance {
 }
 
 const PROMO_DAYS = 30;
+
+/** Only whoever works for promotional money gets real money; given away, it stays what it is. */
+const promoReceived = ({ kind, promo }: Movement): number => kind === 'payment-video' || kind === 'payment-location' ? 0 : promo;
+
 /** Whole cents of an amount of dollars as it was sent; null unless it is above 0 and has no parts of a cent. */
 export function toCents(dollars: unknown): number | null {
   const value = typeof dollars === 'string' && /^\d+(\.\d+)?$/.test(dollars) ? Number(dollars) : dollars;
@@ -54,7 +58,7 @@ export class Ledger {
     let promo = 0;
     for (const movement of this.movements) {
       if (movement.to === userId) {
-        const granted = movement.from === null ? movement.promo : 0;
+        const granted = promoReceived(movement);
         promo += granted;
         main += movement.cents - granted;
       }
@@ -102,7 +106,7 @@ export class Ledger {
 
   /** Days until the promotional money runs out. */
   promoDays(userId: number): number {
-    const granted = this.movements.findLast(movement => movement.to === userId && movement.from === null && movement.promo > 0);
+    const granted = this.movements.findLast(movement => movement.to === userId && promoReceived(movement) > 0);
     if (!granted || !this.balance(userId).promo) return 0;
     return Math.max(1, PROMO_DAYS - Math.floor((Date.now() - granted.at) / DAY_MS));
   }
