@@ -12,7 +12,7 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
     @if (backdrop(); as picture) {
       <soft-picture [source]="picture" />
     }
-    <header data-toasts-top>
+    <header>
       <img src="assets/logo.svg" alt="" />
       <h1>{{ title() || ('zlecenie' | translate) }}</h1>
     </header>
