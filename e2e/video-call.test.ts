@@ -5,8 +5,10 @@ import { expect, test } from './support/test.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
+const call = (ola: Page) => ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();
+
 async function talk(ola: Page, bartek: Page): Promise<void> {
-  await ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();
+  await call(ola);
   await press(bartek, 'Accept');
   await moves(ola);
 }
@@ -168,7 +170,7 @@ test('During a call they write, she sends him money, a camera that fails gives t
   await expect(bartek.locator('technical-break')).toBeVisible({ timeout: 15_000 });
 });
 
-test('Ola loads the page anew in the middle of a call: she pays for no second after it', async ({ person, servers }) => {
+test('Ola loads the page anew in the middle of a call: she pays for no second after it, and her next call rings once he has closed his summary', async ({ person, servers }) => {
   servers.control.freeSeconds(2);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);
@@ -177,4 +179,8 @@ test('Ola loads the page anew in the middle of a call: she pays for no second af
   await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s*\$ 0\.0\d/);
   await expect(ola.locator('user-card').first()).toBeVisible();
   await expect(ola.locator('status-taken, call-screen')).toHaveCount(0);
+  await call(ola);
+  await expect(ola.locator('waiting-connection')).toContainText('Waiting for connection...');
+  await press(bartek, 'Close');
+  await expect(bartek.getByRole('button', { name: 'Accept', exact: true })).toBeVisible({ timeout: 15_000 });
 });

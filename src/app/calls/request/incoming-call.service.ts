@@ -53,12 +53,15 @@ export class IncomingCall {
   readonly isOffline = signal(false);
   private silence: () => void = () => undefined;
 
-  /** A call has come in. Who is busy says so at once, and whoever is on the screen stays there. */
+  /**
+   * A call has come in. Who is in a request says so at once, and whoever is on the screen stays there. Who still reads the
+   * summary of another call finds it ringing when the app has started anew, or answers on another device.
+   */
   async receive(caller: number, platform: string): Promise<void> {
     if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', caller);
     const shown = this.request.current();
     if (this.request.isOpen() && shown?.user.id === caller && shown.side === 'called') return;
-    if (this.isEngaged()) {
+    if (this.request.isOpen() && this.isEngaged()) {
       this.socket.emit('connection-cancel', { room: ownRoom(caller), caller, receiver: this.request.ownId });
       return;
     }

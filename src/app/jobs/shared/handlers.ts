@@ -1,13 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { BackendEvents } from '@contract/events';
-import { ownRoom } from '@contract/words';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -18,7 +16,6 @@ import { Jobs } from './jobs.service';
 export class JobHandlers implements RoomHandlers {
   private readonly jobs = inject(Jobs);
   private readonly profiles = inject(ApiProfile);
-  private readonly own = inject(UserProvider);
   private readonly socket = inject(SocketChannel);
   private readonly device = inject(Device);
   private readonly window = inject(AppWindow);
@@ -43,17 +40,12 @@ export class JobHandlers implements RoomHandlers {
 
   private async receive({ uuid, caller, from_make_deal }: BackendEvents['location-connection-start']): Promise<void> {
     if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
-    if (isConnectionPage(this.router.url)) {
-      // The summary of another one is still open.
-      const receiver = Number(caller);
-      this.socket.emit('location-connection-cancel', { room: ownRoom(receiver), caller: this.own.currentUser().id, receiver });
-      return;
-    }
     await this.show(Number(caller), from_make_deal);
   }
 
   private async show(caller: number, from_make_deal?: boolean): Promise<void> {
     const { user } = await this.profiles.getProfileByUserId(caller);
+    // While the summary of another one is open it waits: the app starts anew after that.
     if (isConnectionPage(this.router.url)) return;
     if (this.window.isInBackground()) this.window.bringToFront();
     await this.jobs.receive(user, from_make_deal);
