@@ -28,6 +28,6 @@ export const HELP_TOPICS: { title: Text; content: Text }[] = [
   },
   {
     title: 'Somebody behaves badly. What can I do?',
-    content: "<p>Open their profile, tap the three dots and choose <b>Block</b> or <b>Report</b>. Whoever you block can neither write nor call, and doesn't learn of it.</p>",
+    content: '<p>Open their profile, tap the three dots and choose <b>Block</b> or <b>Report</b>. Whoever you block can neither write nor call, and sees that the chat with you is disabled.</p>',
   },
 ];
