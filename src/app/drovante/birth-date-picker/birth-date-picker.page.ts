@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonDatetime } from '@ionic/angular';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { formatISO, subYears } from 'date-fns';
 import { Panel } from '../../core/panels/panel';
 import { ADULT } from '../shared/profile-rules';
@@ -45,7 +45,7 @@ export class BirthDatePickerPage {
   protected readonly start = formatISO(subYears(new Date(), ADULT), { representation: 'date' });
   /** Who is too young may say so. */
   protected readonly latest = `${this.start.slice(0, 4)}-12-31`;
-  protected readonly locale = inject(TranslateService).getCurrentLang();
+  protected readonly locale = document.documentElement.lang;
 
   /** The wheels add a time. */
   protected pick(value: IonDatetime['value']): void {
