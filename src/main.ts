@@ -3,8 +3,8 @@ import { inject, provideAppInitializer, provideZonelessChangeDetection } from '@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
-import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
-import { DictionaryLoader } from './app/core/language/language';
+import { provideMissingTranslationHandler, provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
+import { DictionaryLoader, MissingTexts } from './app/core/language/language';
 import { contentPolicy } from './app/platform/content-policy';
 import { readEnvironment } from './app/platform/environment';
 import { BrowserBack } from './app/shell/back-button/browser-back';
@@ -25,7 +25,11 @@ bootstrapApplication(AppRootComponent, {
     provideRouter(routes),
     { provide: LocationStrategy, useExisting: BrowserBack },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideTranslateService({ fallbackLang: 'en', loader: provideTranslateLoader(DictionaryLoader) }),
+    provideTranslateService({
+      fallbackLang: 'en',
+      loader: provideTranslateLoader(DictionaryLoader),
+      missingTranslationHandler: provideMissingTranslationHandler(MissingTexts),
+    }),
     provideAppInitializer(() => inject(StartUp).prepare()),
   ],
 }).catch((error: unknown) => console.error(error));

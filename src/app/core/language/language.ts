@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
-import { type TranslateLoader, TranslateService } from '@ngx-translate/core';
+import { type MissingTranslationHandler, type MissingTranslationHandlerParams, type TranslateLoader, TranslateService } from '@ngx-translate/core';
 import { languageTag, type UiLanguage } from '@contract/words';
 import { from, type Observable } from 'rxjs';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -11,6 +11,17 @@ import { dictionary } from './dictionaries';
 export class DictionaryLoader implements TranslateLoader {
   getTranslation(language: string): Observable<Record<string, string>> {
     return from(dictionary(language));
+  }
+}
+
+/** A developer hears of a text that no dictionary has, and so does every test in a browser. */
+export class MissingTexts implements MissingTranslationHandler {
+  private readonly environment = inject(ENVIRONMENT);
+
+  handle({ key }: MissingTranslationHandlerParams): string {
+    // What the server says comes this way, too, but in sentences.
+    if (!this.environment.production && /^[\p{Script=Latin}\d_/-]+$/u.test(key)) console.error(`No text for "${key}"`);
+    return key;
   }
 }
 
