@@ -1,8 +1,9 @@
-import { Component, DestroyRef, effect, inject, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, model, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
+import { Opened } from '../../core/panels/opened';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
@@ -25,11 +26,16 @@ export class BecomeDrovanteComponent {
   private readonly bus = inject(EventBus);
 
   protected readonly shown = signal(false);
-  protected readonly expanded = signal(false);
+  /** Raised, with a dark layer over everything else. */
+  readonly expanded = model(false);
   protected readonly closeIcon = closeOutline;
   private swipeStart = 0;
 
   constructor() {
+    const opened = inject(Opened);
+    effect(onCleanup => {
+      if (this.expanded()) onCleanup(opened.add({ dismiss: () => this.expanded.set(false) }));
+    });
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     const waiting = effect(() => {

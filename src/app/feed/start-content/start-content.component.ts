@@ -57,6 +57,7 @@ export class StartContentComponent {
 
   private readonly views = viewChildren(CardListComponent);
   private readonly alert = viewChild(StatusAlertComponent);
+  private readonly invitation = viewChild(BecomeDrovanteComponent);
   private turnedAt = 0;
   private alertTimer?: ReturnType<typeof setTimeout>;
 
@@ -85,6 +86,7 @@ export class StartContentComponent {
   left(): void {
     clearTimeout(this.alertTimer);
     this.showHeader(true);
+    this.invitation()?.expanded.set(false);
   }
 
   private get shownList(): UserList {
@@ -110,6 +112,10 @@ export class StartContentComponent {
   private showHeader(shown: boolean, top = this.turnedAt): void {
     this.turnedAt = top;
     this.headerAway.set(!shown);
+    this.showTabs(shown);
+  }
+
+  protected showTabs(shown: boolean): void {
     document.body.classList.toggle('tabs-away', !shown);
   }
 
