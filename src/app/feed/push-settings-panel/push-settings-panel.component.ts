@@ -29,7 +29,7 @@ import { ApiFavourites } from '../shared/api-favourites';
   `,
   styles: `
     p {
-      margin: -8px 0 8px;
+      margin: 0 0 8px;
       font-size: 14px;
     }
     ion-spinner {
