@@ -8,6 +8,7 @@ import type { PresenceUpdate } from '../../core/events/topics';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { Sounds } from '../../platform/sounds';
 import { onUserChange } from './user-changes';
 import { UsersListingService } from './users-listing.service';
 
@@ -20,6 +21,7 @@ export class FeedHandlers implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly cards = inject(UsersListingService);
   private readonly user = inject(UserProvider);
+  private readonly sounds = inject(Sounds);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -31,7 +33,10 @@ export class FeedHandlers implements RoomHandlers {
       this.socket.on('new_notification', ({ counter }) => {
         if (counter !== undefined) this.user.notificationCounter.set(counter);
       }),
-      this.socket.on('new_fast_message', () => this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1)),
+      this.socket.on('new_fast_message', () => {
+        this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1);
+        this.sounds.vibrate();
+      }),
       onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
       this.bus.subscribe('user:update', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
