@@ -48,6 +48,12 @@ export class AppWindow {
     });
   }
 
+  /** Takes away the app's own notices, those to come included. */
+  clearNotices(): void {
+    LocalNotifications.cancelAll().catch(() => undefined);
+    LocalNotifications.removeAllDeliveredNotifications().catch(() => undefined);
+  }
+
   /** The phone's back button. Who listens decides what it does: the phone then does nothing by itself. */
   onBackButton(handler: () => void): End {
     return this.listeners.add('back', handler);

@@ -24,6 +24,8 @@ export interface Environment {
   /** Seconds of a video connection before it costs anything. */
   freeSeconds: number;
 
+  /** Where the phone's store has the newest app. Empty: the website tells. */
+  storeURL: string;
   /** Where users write to. */
   supportEmail: string;
 
@@ -62,6 +64,7 @@ const DEFAULTS: Environment = {
   nativeCallScreens: true,
   appVersion: '1.0.0',
   freeSeconds: FREE_SECONDS,
+  storeURL: '',
   supportEmail: 'support@drovo.test',
   databasePassPhrase: '',
   mapServiceURL: '',

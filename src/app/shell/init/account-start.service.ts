@@ -49,6 +49,7 @@ export class AccountStart {
         return 'elsewhere';
       case 'update':
         this.config.clearPushToken().catch(() => undefined);
+        this.window.clearNotices();
         return 'update';
     }
     const account = this.user.currentUser();

@@ -32,6 +32,6 @@ export class InitPage {
   }
 
   protected openUpdater(): void {
-    window.open(this.environment.webServerURL, '_blank', 'noopener');
+    window.open(this.environment.storeURL || this.environment.webServerURL, '_blank', 'noopener');
   }
 }
