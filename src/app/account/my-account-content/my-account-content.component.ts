@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { IonContent, IonIcon, IonProgressBar, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -72,7 +72,6 @@ export class MyAccountContentComponent {
 
   constructor() {
     this.provider.saveActivity({ action: 'enter_my_account' }).catch(() => undefined);
-    inject(DestroyRef).onDestroy(this.bus.subscribe('reload-avatar-my-account', () => this.refresh()));
     // A tap opens them at once, and also when the network has gone.
     afterStart().then(() => Promise.all([
       import('../edit-profile-input/edit-profile-input.component'), import('../edit-select-language/edit-select-language.component'),

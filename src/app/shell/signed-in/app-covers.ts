@@ -9,6 +9,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
 import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -29,6 +30,7 @@ export class AppCovers implements RoomHandlers {
   private readonly native = inject(NativeBridge);
   private readonly device = inject(Device);
   private readonly globalVar = inject(GlobalVar);
+  private readonly user = inject(UserProvider);
   private readonly chat = inject(ApiChat);
   private readonly sounds = inject(Sounds);
 
@@ -98,11 +100,9 @@ export class AppCovers implements RoomHandlers {
 
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {
     this.covers.showAbuseContent(card);
-    if (card === 'red-card') {
-      await this.session.removedByOperators();
-      return;
-    }
-    this.bus.publish('reload-avatar-my-account');
+    if (card === 'red-card') await this.session.removedByOperators();
+    // What they took away goes from every screen.
+    else await this.user.getMyAccountAndData().catch(() => undefined);
   }
 
   private coverForNativeCall(name: string, logo: boolean): void {
