@@ -15,6 +15,7 @@ import type { Accepted } from '../shared/accepted';
 import { BlockedEntry } from '../shared/blocked-entry';
 import type { Session } from '../shared/session.service';
 import { ThisDevice } from '../shared/this-device.service';
+import { WELCOME_SLIDES } from '../shared/welcome-slides';
 import { SignInBoxComponent } from '../sign-in-box/sign-in-box.component';
 import { BackdropComponent } from './backdrop/backdrop.component';
 import { newcomer, RegistrationForm, SignInForm } from './forms';
@@ -86,7 +87,7 @@ export class AuthContentComponent {
   private readonly greet = async (): Promise<void> => {
     const load = () => import('../modal-account-registered/modal-account-registered.page').then(file => file.ModalAccountRegisteredPage);
     await load();
-    void this.layers.open('account-registered', load, { kind: 'page' }).then(() => this.bus.publish('check:permissions'));
+    void this.layers.open(WELCOME_SLIDES, load, { kind: 'page' }).then(() => this.bus.publish('check:permissions'));
   };
 
   /** A line shows that something goes on. When that fails, the boxes come back as they were. */

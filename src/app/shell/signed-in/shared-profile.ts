@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { WELCOME_SLIDES } from '../../accounts/shared/welcome-slides';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
+import { Layers } from '../../core/panels/layers';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
@@ -21,6 +23,7 @@ export class SharedProfile implements RoomHandlers {
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly layers = inject(Layers);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -30,9 +33,13 @@ export class SharedProfile implements RoomHandlers {
       this.phone.on('share_profile_show', openCode),
       this.phone.on('share_profile_show_deep_link', openLink),
     );
-    // What came before anybody was signed in.
-    openCode();
-    openLink();
+    const openBoth = () => {
+      openCode();
+      openLink();
+    };
+    // What came before anybody was signed in. A newcomer sees the welcome slides first; they end with this topic.
+    if (this.layers.isOpen(WELCOME_SLIDES)) subscriptions.add(this.bus.subscribe('check:permissions', openBoth));
+    else openBoth();
     return () => subscriptions.end();
   }
 
