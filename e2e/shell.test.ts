@@ -133,11 +133,13 @@ test.describe('a start that cannot go on', () => {
   });
 
   test('leads to the sign-in page when the session has ended meanwhile', async ({ person, servers }) => {
-    const ola = await person('ola');
+    const ola = await person('ola', { dark: true });
     await expect(tab(ola, 'start')).toBeVisible();
     servers.control.revoke('ola');
     await ola.reload();
     await expect(ola.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+    // Whoever comes next hasn't chosen dark mode.
+    await expect(ola.locator('html')).not.toHaveClass(/dark-mode/);
   });
 });
 
@@ -174,6 +176,8 @@ test('zoe reads that her account was removed, however slowly that loads', async 
   });
   servers.control.card('zoe', 'red-card');
   await expect(zoe.getByText('We have deleted your account!')).toBeVisible();
+  // What the server says from now on is still English.
+  expect(await zoe.evaluate(read, 'translator')).toBe('en');
 });
 
 test.describe('the own status', () => {

@@ -145,9 +145,11 @@ export class Session {
   async forgetEverything(): Promise<void> {
     this.bus.publish('app:messenger-worker-logout');
     this.stop();
-    this.globalVar.isDarkMode = false;
     await this.dropToken();
+    const language = await this.storage.get('translator');
     await this.storage.clear();
+    // The screens go on in it, and so must what the server says.
+    if (language) await this.storage.set('translator', language);
     this.globalVar.setIsDrovante(false);
     this.globalVar.setUserId(null);
     await this.database.recreateDatabase();
@@ -160,6 +162,7 @@ export class Session {
     for (const key of ABOUT_PEOPLE) void this.native.remove(key);
     this.socket.disconnect();
     void this.overlays.closeAll();
+    this.globalVar.isDarkMode = false;
     this.user.forget();
   }
 
@@ -186,11 +189,13 @@ export class Session {
   }
 
   /**
-   * Whoever signs in next may be somebody else: cached conversations and the chosen status are not theirs. Begins
-   * when the sign-in screen shows, and is over before a sign-in writes anything.
+   * Whoever signs in next may be somebody else: cached conversations, missed calls and the chosen status are not
+   * theirs. Begins when the sign-in screen shows, and is over before a sign-in writes anything.
    */
   forgetPreviousUser = (): Promise<unknown> =>
-    this.cleared ??= Promise.all([this.database.clearData(), this.storage.remove('user_status_title')]);
+    this.cleared ??= Promise.all([
+      this.database.clearData(), this.storage.remove('user_status_title'), this.storage.remove('missed_call'),
+    ]);
 
   private async announceOffline(id: number): Promise<void> {
     await this.socket.emitAcknowledged('user-status-change', { user1: id, user2: id, status: 'offline' }, 2_000);
