@@ -73,7 +73,10 @@ export class Control {
     const person = this.person(nick);
     this.emit(nick, 'abuse-content-show', { infoType });
     if (infoType === 'yellow-card') person.warned = true;
-    else person.blocked = true;
+    else {
+      person.blocked = true;
+      this.backend.people.announce(person);
+    }
   }
 
   /** `caller` is calling `called`, as an app that starts now finds out. */

@@ -79,6 +79,35 @@ test('Ola follows Bartek on his card, and the feed knows', async ({ person, serv
   await expect(followInFeed).toHaveCount(1);
 });
 
+test('Ola follows Bartek before his profile is there, and reads that he has gone once he has deleted his account', async ({ person, servers }) => {
+  const page = await person('ola');
+  const { promise: followed, resolve: follow } = Promise.withResolvers<void>();
+  await page.route(/\/user\/profile\/2$/, async (route) => {
+    const response = await route.fetch();
+    await followed;
+    await route.fulfill({ response });
+  });
+  await cardInFeed(page, 'bartek').locator('.nick').click();
+  const card = page.locator('user-profile');
+  await card.getByRole('button', { name: 'Follow', exact: true }).click();
+  await expect(page.getByText('User followed')).toBeVisible();
+  follow();
+  await expect(card.getByRole('heading', { name: 'Hashtags' })).toBeVisible();
+  await expect(card.locator('.followers')).toHaveText('13Followers');
+  await expect(card.getByRole('button', { name: 'Unfollow' })).toBeVisible();
+
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/delete/account/client/`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${servers.control.signIn('bartek').token}` },
+    body: JSON.stringify({ password: 'drovo-demo' }),
+  });
+  await page.goBack();
+  await cardInFeed(page, 'bartek').locator('.nick').click();
+  await expect(page.getByText('This user does not exist any more')).toBeVisible();
+  await expect(card).toHaveCount(0);
+  await expect(cardInFeed(page, 'bartek')).toHaveCount(0);
+});
+
 test('Ola blocks Eva from her card, and takes her back', async ({ person }) => {
   const page = await person('ola');
   const card = await openCard(page, 'eva');

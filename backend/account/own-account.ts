@@ -2,6 +2,7 @@
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
+import { personAt } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from '../server/fields.ts';
 import { service } from '../server/service.ts';
@@ -71,12 +72,6 @@ function placeOf({ location, geocode }: Profile): Pick<Profile, 'location_short'
 export function ownAccount(backend: Backend): void {
   const { people } = backend;
 
-  const personAt = (id: string | undefined): Person => {
-    const person = backend.town.people.get(Number(id));
-    if (!person || person.blocked) throw new Refused({ status: 'error' });
-    return person;
-  };
-
   backend.route('GET /my-account/', ({ me, language, device }): MyAccountReply => {
     const user = people.profileRecord(me);
     const pending = pendingConnection(backend, me, device);
@@ -100,10 +95,10 @@ export function ownAccount(backend: Backend): void {
 
   backend.route('GET /user/profile/', ({ me }) => ({ user: people.profileRecord(me) }));
   backend.route('GET /user/profile/check', () => ({}));
-  backend.route('GET /user/profile/:id', ({ me, params }) => ({ user: people.userRecord(me, personAt(params['id'])) }));
+  backend.route('GET /user/profile/:id', ({ me, params }) => ({ user: people.userRecord(me, personAt(backend, params['id'])) }));
   backend.route('GET /user/profile/current-image/:id', ({ me, params }): CurrentImagesReply => {
     const { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image } =
-      people.userRecord(me, personAt(params['id']));
+      people.userRecord(me, personAt(backend, params['id']));
     return { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image };
   });
 
@@ -198,7 +193,7 @@ export function ownAccount(backend: Backend): void {
   backend.publicRoute('GET /language/app', () => ({ languages: interfaceLanguages() }));
   backend.route('GET /language/', ({ me }) => ({ languages: allLanguages(me) }));
   backend.route('GET /user/language/', ({ me }) => ({ languages: me.languages.map(languageEntry) }));
-  backend.route('GET /user/language/:id', ({ params }) => ({ languages: personAt(params['id']).languages.map(languageEntry) }));
+  backend.route('GET /user/language/:id', ({ params }) => ({ languages: personAt(backend, params['id']).languages.map(languageEntry) }));
   backend.route('POST /user/language/', ({ me, body }) => {
     const codes = Array.isArray(body['languages']) ? body['languages'].map(spokenLanguage) : [undefined];
     if (codes.includes(undefined)) throw new Refused({ status: 'validation' });
@@ -207,7 +202,7 @@ export function ownAccount(backend: Backend): void {
 
   backend.route('GET /user/tag/', ({ me }) => ({ tags: me.hashtags ? [me.hashtags] : [] }));
   backend.route('GET /user/tag/:id', ({ params }) => {
-    const { hashtags } = personAt(params['id']);
+    const { hashtags } = personAt(backend, params['id']);
     return { tags: hashtags ? [hashtags] : [] };
   });
   backend.route('POST /user/tag/', ({ me, body }) => {

@@ -2,6 +2,7 @@
 import type { PictureReply, PromoImagesReply } from '../../contract/replies.ts';
 import { MOST_PHOTOS, type UiLanguage } from '../../contract/words.ts';
 import { PROMO_TEXTS } from '../promo/promo.ts';
+import { personAt } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { number, oneOf, take } from '../server/fields.ts';
@@ -52,11 +53,7 @@ export function pictures(backend: Backend): void {
   };
 
   backend.route('GET /user/photo/', ({ me }) => ({ photos: people.photos(me) }));
-  backend.route('GET /user/photo/:id', ({ params }) => {
-    const person = backend.town.people.get(Number(params['id']));
-    if (!person || person.blocked) throw new Refused({ status: 'error' });
-    return { photos: people.photos(person) };
-  });
+  backend.route('GET /user/photo/:id', ({ params }) => ({ photos: people.photos(personAt(backend, params['id'])) }));
   backend.route('POST /user/photo/', ({ me, body, query, language }) => {
     const type = side(query['type']);
     const path = saved(body['picture'], language);

@@ -18,10 +18,17 @@ export function pageOf<T>(list: readonly T[], page: unknown, size: number): T[] 
 
 const NOBODY: Text = 'This user does not exist any more';
 
-/** Somebody else whom a request names. */
-export function otherPerson({ town }: Backend, me: Person, id: unknown): Person {
+/** Whom a request names. */
+export function personAt({ town }: Backend, id: unknown): Person {
   const person = town.people.get(Number(id));
-  if (!person || person.blocked || person === me) throw refusal(NOBODY);
+  if (!person || person.blocked) throw refusal(NOBODY);
+  return person;
+}
+
+/** Somebody else whom a request names. */
+export function otherPerson(backend: Backend, me: Person, id: unknown): Person {
+  const person = personAt(backend, id);
+  if (person === me) throw refusal(NOBODY);
   return person;
 }
 

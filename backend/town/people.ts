@@ -14,7 +14,7 @@ const UNITS: [LastSeen['title'], number][] = [
   ['monthAgo', 30 * 24 * 3600_000], ['dayAgo', 24 * 3600_000], ['hoursAgo', 3600_000], ['minAgo', 60_000], ['secondsAgo', 1000],
 ];
 
-/** How somebody looks across a block. */
+/** How somebody looks across a block, and whom the operators have blocked. */
 const GONE: PresenceFields = { status: 'offline', status_title: 'offline', active_now: false, last_login_at: { title: '', value: 0 } };
 
 export const isActive = (person: Person): boolean => Date.now() - person.lastSeen < ACTIVE_MS;
@@ -152,6 +152,7 @@ export class People {
 
   /** "ghost" shows as "offline" to everybody else. Who is out of sight stays so in a call, too. */
   presence(person: Person): PresenceFields {
+    if (person.blocked) return GONE;
     const status = person.status === 'ghost' ? 'offline' : person.status;
     return {
       status,

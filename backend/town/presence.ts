@@ -2,19 +2,15 @@
 import type { PresenceReply } from '../../contract/replies.ts';
 import type { Presence } from '../../contract/words.ts';
 import { connections } from '../connections/connections.ts';
+import { otherPerson } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { oneOf } from '../server/fields.ts';
-import { markSeen, type Person, type Town } from './town.ts';
+import { markSeen } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
 
 export function presence(backend: Backend): void {
   const { people, hub } = backend;
-  const other = (town: Town, me: Person, id: string | undefined): Person => {
-    const person = town.people.get(Number(id));
-    if (!person || person === me) throw new Refused({ status: 'error' });
-    return person;
-  };
 
   backend.route('GET /user/profile/ping', ({ me }) => markSeen(me));
 
@@ -31,8 +27,8 @@ export function presence(backend: Backend): void {
   });
 
   backend.route('GET /user/status/:id', ({ me, params }): PresenceReply => {
-    const person = other(backend.town, me, params['id']);
-    const blocked = person.blocked || people.areBlocked(me.id, person.id);
+    const person = otherPerson(backend, me, params['id']);
+    const blocked = people.areBlocked(me.id, person.id);
     return {
       ...people.presenceForReader(person),
       blocked,

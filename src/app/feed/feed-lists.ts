@@ -37,13 +37,14 @@ export class FeedLists {
   /** Cards are shown, and fresh ones are on their way. */
   readonly reloading = computed(() => this.lists.some(list => list.loading() && list.users().length > 0));
   private readonly waits = new Waits();
+  private readonly life = inject(DestroyRef);
   private renewedAt = Date.now();
   /** On the other side of a block. */
   private apart = new Set<number>();
 
   constructor() {
     const subscriptions = new Subscriptions();
-    inject(DestroyRef).onDestroy(() => subscriptions.end());
+    this.life.onDestroy(() => subscriptions.end());
     subscriptions.add(
       this.user.usersListing.subscribe(users => {
         if (!users.length) return;
@@ -61,6 +62,7 @@ export class FeedLists {
         this.leave(id);
         void this.database().then(database => database.users.removeUser(id));
       }),
+      this.bus.subscribe('user:gone', id => this.leave(id)),
       this.user.blocked.subscribe(entries => this.part(new Set(entries.flatMap(({ user_id, blocked_id }) => [user_id, blocked_id])))),
       inject(Network).onConnect(() => void this.retry()),
       inject(AppWindow).onLeaveBackground(() => this.renewOld()),
@@ -97,6 +99,7 @@ export class FeedLists {
   /** What hasn't come yet is asked for again, ever more rarely. */
   private async retry(): Promise<void> {
     this.waits.stop();
+    if (this.life.destroyed) return;
     const missing = this.lists.filter(list => list.failed());
     const answers = await Promise.allSettled(missing.map(list => list.restart()));
     if (answers.some(({ status }) => status === 'rejected')) this.waits.later(() => void this.retry());

@@ -26,6 +26,9 @@ export function accepted<T extends Reply>(reply: T): T {
   return reply;
 }
 
+/** The server knows nobody of the id that it was asked for, or no more. */
+export const isNobody = (error: unknown): boolean => error instanceof Refusal || (error instanceof ApiError && error.status === 404);
+
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** A connection that a phone has lost without noticing stays silent for ever. Long enough for a photo over a slow network. */

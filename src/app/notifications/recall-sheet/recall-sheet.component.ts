@@ -9,6 +9,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
+import { isNobody } from '../../core/requests/api.service';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { callButton } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
@@ -58,6 +59,7 @@ export class RecallSheetComponent {
     params: () => this.view().isOutgoing ? this.view().party.id : undefined,
     loader: ({ params: id }) => this.profiles.getProfileByUserIdExposeByFinder(id).then(({ user }) => user),
   });
+  protected readonly isGone = computed(() => isNobody(this.loaded.error()));
   protected readonly user = linkedSignal(() => this.loaded.hasValue() ? this.loaded.value() : null);
   protected readonly button = computed(() => {
     const user = this.user();

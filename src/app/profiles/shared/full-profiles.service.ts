@@ -2,7 +2,9 @@ import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
+import { isNobody } from '../../core/requests/api.service';
 import { ApiProfile } from '../../core/requests/api-profile';
+import { onUserChange } from '../../feed/shared/user-changes';
 
 /** What the card that was tapped knows better than the profile. */
 const OF_THE_CARD = ['path_cover', 'counter_promo_stories', 'is_unwatched_promo_story'] as const;
@@ -21,9 +23,16 @@ export class FullProfiles {
   }
 
   async load(card: UserRecord): Promise<UserRecord> {
-    const { user: profile } = await this.api.getProfileByUserId(card.id);
-    const record: UserRecord = { ...card, ...profile, id: card.id, was_loaded: true };
-    for (const field of OF_THE_CARD) Object.assign(record, card[field] !== undefined && { [field]: card[field] });
+    // What happens to them while the profile is on its way is newer.
+    const changes: ((user: UserRecord) => UserRecord)[] = [];
+    const end = onUserChange(this.bus, (id, change) => id === card.id && changes.push(change));
+    const { user: profile } = await this.api.getProfileByUserId(card.id).catch((error: unknown) => {
+      if (isNobody(error)) this.bus.publish('user:gone', card.id);
+      throw error;
+    }).finally(end);
+    const answered: UserRecord = { ...card, ...profile, id: card.id, was_loaded: true };
+    for (const field of OF_THE_CARD) Object.assign(answered, card[field] !== undefined && { [field]: card[field] });
+    const record = changes.reduce((user, change) => change(user), answered);
     this.loadedInThisRun.add(card.id);
     this.bus.publish('user:update', { ...record });
     void this.remember(record);

@@ -4,6 +4,7 @@ import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Language } from '../../core/language/language';
+import { isNobody } from '../../core/requests/api.service';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -82,7 +83,14 @@ export class OwnData implements RoomHandlers {
   }
 
   private async checkUser(id: number, showToast: boolean): Promise<void> {
-    const { blocked, status, status_title, active_now, last_login_at } = await this.statuses.getStatusByUserId(id);
+    const reply = await this.statuses.getStatusByUserId(id).catch((error: unknown) => {
+      if (!isNobody(error) || id === this.user.currentUser().id) throw error;
+    });
+    if (!reply) {
+      if (showToast) void this.toasts.show('uzytkownikNieIstnieje');
+      return this.bus.publish('user:gone', id);
+    }
+    const { blocked, status, status_title, active_now, last_login_at } = reply;
     if (showToast && blocked) void this.toasts.show('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
     else if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
     const update = { id, status, status_title, active_now, last_login_at };

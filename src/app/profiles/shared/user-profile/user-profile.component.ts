@@ -6,7 +6,7 @@ import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records'
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { Panel } from '../../../core/panels/panel';
-import { callButton, presenceFields } from '../../../core/users/presence';
+import { callButton } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
@@ -20,6 +20,7 @@ import { PromoVideoSwiperHorizontalHeaderComponent } from '../../../promo/shared
 import { BottomSheet } from '../../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
 import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
+import { Toasts } from '../../../ui/toasts';
 import { ConnectionButtonComponent } from '../connection-button/connection-button.component';
 import { CoverHeaderComponent } from '../cover-header/cover-header.component';
 import { FullProfiles } from '../full-profiles.service';
@@ -58,6 +59,7 @@ export class UserProfileComponent {
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
   private readonly jobs = inject(Jobs);
+  private readonly toasts = inject(Toasts);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
   private readonly buttons = viewChild<ElementRef<HTMLElement>>('buttons');
@@ -105,6 +107,13 @@ export class UserProfileComponent {
       onUserChange(this.bus, (id, change) => {
         if (id === this.id()) this.clientViewData.update(change);
       }),
+      this.bus.subscribe('user:gone', id => {
+        if (id !== this.id()) return;
+        // Profile and presence are asked for at once, and each finds out.
+        subscriptions.end();
+        void this.toasts.show('uzytkownikNieIstnieje');
+        this.closeClientProfile();
+      }),
     );
     const connections = inject(SocketChannel).connected$.subscribe(again => again && this.checkPresence());
     inject(DestroyRef).onDestroy(() => {
@@ -130,9 +139,7 @@ export class UserProfileComponent {
     this.failed.set(false);
     try {
       const record = await this.profiles.load(card);
-      if (record.id !== this.id()) return;
-      // What has changed on the card while the profile was on its way is newer.
-      this.clientViewData.set({ ...record, ...presenceFields(this.clientViewData()) });
+      if (record.id === this.id()) this.clientViewData.set(record);
     } catch {
       if (card.id === this.id()) this.failed.set(true);
     }
