@@ -1,8 +1,10 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
 import type { SearchParams } from '@contract/records';
+import type { UsersReply } from '@contract/replies';
 import { Layers } from '../core/panels/layers';
 import { accepted } from '../core/requests/api.service';
 import { ApiUserFind } from '../core/requests/api-user-find';
+import { isThere } from '../core/users/presence';
 import { LONGEST_LIST, UserList } from '../feed/shared/user-list';
 import { UsersListingService } from '../feed/shared/users-listing.service';
 import { ANYBODY } from './filter';
@@ -14,6 +16,8 @@ export interface Found {
   readonly list: UserList;
   /** So many of all whom it finds are active. */
   readonly active: Signal<number>;
+  /** Somebody can't be found any more. */
+  remove(id: number): void;
   /** Of a search that Drovo suggests. */
   readonly title?: string;
 }
@@ -31,17 +35,29 @@ export class UserSearch {
   /** Over once the first of them are there. Fails with the reply when the backend refuses the filter. */
   async search(filter: SearchParams, title?: string): Promise<Found> {
     const active = signal(0);
-    const list: UserList = new UserList(this.cards, async restart => {
+    /** Who has been counted among them. */
+    const counted = new Set<number>();
+    const request = async (restart: boolean): Promise<UsersReply> => {
       if (!restart && this.running === filter) return { users: await this.find.searchListingPaginate() ?? [], counter: list.counter() };
       this.running = undefined;
       const reply = accepted(await this.find.searchListing({ ...filter, page: 1, source: 'search' }));
       this.running = filter;
       active.set(reply.counter_active);
+      counted.clear();
+      return reply;
+    };
+    const list = new UserList(this.cards, async restart => {
+      const reply = await request(restart);
+      for (const { id, status_title, active_now } of reply.users) if (isThere(status_title) && active_now) counted.add(id);
       return reply;
     }, LONGEST_LIST);
+    const remove = (id: number): void => {
+      if (counted.delete(id)) active.update(count => count - 1);
+      list.remove(id);
+    };
     await list.restart();
     if (!title) this.past.remember(filter).catch(() => undefined);
-    return { filter, list, active, title };
+    return { filter, list, active, remove, title };
   }
 
   /** Whoever leaves the results gets their filter in the form, to change it. */

@@ -63,7 +63,7 @@ export class ModalSearchResultsPage {
     const user = inject(UserProvider);
     effect(() => {
       const blocked = user.blocked().flatMap(({ user_id, blocked_id }) => [user_id, blocked_id]);
-      untracked(() => blocked.forEach(id => this.shown().list.remove(id)));
+      untracked(() => blocked.forEach(id => this.shown().remove(id)));
     });
 
     const subscriptions = new Subscriptions();
