@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, Injector, input, output, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, effect, ElementRef, inject, Injector, input, output, signal, viewChild } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
@@ -37,7 +37,8 @@ export class PeopleMapComponent {
   readonly look = input(pinLook);
   readonly stripChange = output<boolean>();
 
-  private readonly own = inject(UserProvider).currentUser;
+  private readonly user = inject(UserProvider);
+  private readonly own = this.user.currentUser;
   private readonly toasts = inject(Toasts);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -55,9 +56,10 @@ export class PeopleMapComponent {
   protected readonly cells = computed(() => this.grid()(this.rest()?.zoom ?? Infinity));
   protected readonly clusterMarkersUsers = signal<readonly UserRecord[]>([]);
   private readonly selectedMarker = signal<number | null>(null);
-  protected readonly pins = computed(() => this.people.usermarkers().map(({ id, user, latitude, longitude }): MapPin => {
+  protected readonly pins = computed(() => this.people.usermarkers().flatMap(({ id, user, latitude, longitude }): MapPin[] => {
+    if (this.user.isBlocked(id)) return [];
     const shown = user.owner ? { ...user, status_title: this.own().status_title ?? user.status_title } : user;
-    return { id, title: user.nick, latitude, longitude, ...(id === this.selectedMarker() ? pinPicture('map_blue') : this.look()(shown)) };
+    return [{ id, title: user.nick, latitude, longitude, ...(id === this.selectedMarker() ? pinPicture('map_blue') : this.look()(shown)) }];
   }));
 
   constructor() {
@@ -79,6 +81,12 @@ export class PeopleMapComponent {
       () => clearTimeout(this.idleTimer),
     );
     socket.connect();
+    effect(() => {
+      const left = this.clusterMarkersUsers().filter(({ id }) => !this.user.isBlocked(id));
+      if (left.length === this.clusterMarkersUsers().length) return;
+      if (left.length) this.clusterMarkersUsers.set(left);
+      else this.closeMarkerList();
+    });
   }
 
   /** Opens there, unless it has been led elsewhere meanwhile. Who is there is asked for while the map is still being loaded. */
