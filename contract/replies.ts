@@ -211,7 +211,7 @@ export interface SearchReply extends Reply, UsersReply {
 export interface HotSearch extends SearchParams { display_title: string }
 export interface HotSearchReply extends SearchReply { search: HotSearch }
 
-export interface PlaceReply { lat: number | null; lng: number | null; is_country: boolean }
+export interface PlaceReply { lat: number | string | null; lng: number | string | null; is_country: boolean }
 /** A part of a place as map services name it: its "locality", its "country". */
 export interface AddressComponent { long_name: string; types: string[] }
 export interface PlacesReply { places: AddressComponent[][] }
@@ -221,6 +221,8 @@ export interface PositionReply {
   location?: string | null;
   /** The end of the own presence window, "YYYY-MM-DD HH:mm:ss" on the clock of the device that has set it. */
   valid_until_with_user_timezone?: string | null;
+  /** That device's time zone. */
+  timezone?: string | null;
 }
 
 /** The corners of the visible map, north-east and south-west. */

@@ -6,6 +6,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { GlobalVar } from '../../core/users/global-var';
+import { given } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Sounds } from '../../platform/sounds';
@@ -27,8 +28,9 @@ export class FeedHandlers implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.socket.on('user-status-change', change => void this.tellPresence(change)),
-      this.socket.on('user-location-changed', ({ id, latitude, longitude }) => {
-        this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
+      this.socket.on('user-location-changed', ({ id, latitude, longitude, active_gps }) => {
+        if (latitude == null || longitude == null) return;
+        this.cards.changeUser(id, user => ({ ...user, latitude, longitude, ...given({ active_gps }) }));
       }),
       this.socket.on('new_notification', ({ counter }) => {
         if (counter !== undefined) this.user.notificationCounter.set(counter);

@@ -39,8 +39,9 @@ export class ModalMapPage {
     this.map().beginWith(users);
     const place = city ? await this.find.getCoordinatesOfLocation(city).catch(() => null) : null;
     if (place?.lat == null || place.lng == null) return;
-    this.map().begin({ latitude: place.lat, longitude: place.lng }, place.is_country ? COUNTRY_ZOOM : CITY_ZOOM);
+    this.map().begin({ latitude: Number(place.lat), longitude: Number(place.lng) }, place.is_country ? COUNTRY_ZOOM : CITY_ZOOM);
   }
+
   protected refreshMarkers(): void {
     this.map().refreshMarkers();
   }

@@ -3,7 +3,7 @@ import { MapPeople } from './map-people';
 
 const WORLD = { lat0: 85, lng0: 180, lat1: -85, lng1: -180 };
 const POLAND = { lat0: 55, lng0: 24, lat1: 49, lng1: 14 };
-const marker = (id: number, latitude: number, longitude: number) => ({ id, latitude, longitude, user: { id }, 0: '' }) as unknown as MapMarker;
+const marker = (id: number, latitude: number, longitude: number) => ({ latitude, longitude, user: { id }, 0: '' }) as unknown as MapMarker;
 const [bartek, eva] = [marker(2, 52, 21), marker(3, 48, 16)];
 
 /** Requests wait until the test answers them. */

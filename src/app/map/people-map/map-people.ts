@@ -37,11 +37,12 @@ export class MapPeople {
     }
   }
 
-  /** A newer record takes the place of the one before. */
-  add(markers: readonly MapMarker[]): void {
+  /** A newer record takes the place of the one before. Only of the user the `id` is sure to be there. */
+  add(markers: readonly Omit<MapMarker, 'id'>[]): void {
     // The map would draw itself anew.
     if (!markers.length) return;
-    this.usermarkers.update(known => [...new Map([...known, ...markers].map(marker => [marker.id, marker])).values()]);
+    const added = markers.map(marker => ({ ...marker, id: marker.user.id }));
+    this.usermarkers.update(known => [...new Map([...known, ...added].map(marker => [marker.id, marker])).values()]);
   }
 
   clear(): void {

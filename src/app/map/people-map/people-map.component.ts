@@ -5,6 +5,7 @@ import type { UserRecord } from '@contract/records';
 import type { MapBounds } from '@contract/replies';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { given } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import type { CardHost } from '../../feed/shared/user-card/user-card.component';
 import { onUserChange } from '../../feed/shared/user-changes';
@@ -75,8 +76,10 @@ export class PeopleMapComponent {
       bus.subscribe('user:presence', ({ id }) => {
         if (id === this.selectedMarker()) this.selectedMarker.set(null);
       }),
-      socket.on('user-location-changed', ({ id, latitude, longitude, active_gps }) =>
-        this.people.change(id, marker => ({ ...marker, latitude, longitude, user: { ...marker.user, active_gps } }))),
+      socket.on('user-location-changed', ({ id, latitude, longitude, active_gps }) => {
+        if (latitude == null || longitude == null) return;
+        this.people.change(id, marker => ({ ...marker, latitude, longitude, user: { ...marker.user, ...given({ active_gps }) } }));
+      }),
       () => connections.unsubscribe(),
       () => clearTimeout(this.idleTimer),
     );
@@ -103,8 +106,8 @@ export class PeopleMapComponent {
   /** Opens where all of them can be seen. */
   beginWith(users: readonly UserRecord[]): void {
     this.people.add(users.flatMap(user => {
-      const { id, nick, latitude, longitude } = user;
-      return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: nick }];
+      const { nick, latitude, longitude } = user;
+      return latitude == null || longitude == null ? [] : [{ latitude, longitude, user, 0: nick }];
     }));
     this.map()?.fit(this.people.usermarkers());
   }

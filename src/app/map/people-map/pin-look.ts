@@ -12,6 +12,6 @@ export function pinLook({ owner, is_drovante, push_image, status_title, active_g
     return { icon: push_image ?? '', ring: !is_drovante ? '--drovo-blue' : isThere ? '--drovo-active' : '--drovo-text' };
   }
   if (status_title === 'taken') return pinPicture('map_red');
-  if (status_title === 'offline') return pinPicture('map_black');
+  if (status_title === 'offline' || status_title === 'ghost') return pinPicture('map_black');
   return pinPicture(active_gps ? 'map_active_gps' : 'map_green');
 }
