@@ -94,13 +94,15 @@ export class MapContentComponent {
 
   /** False where the device may not tell it. Whoever has shown themselves can end that all the same, and waits for nothing. */
   private async refreshMyPosition(): Promise<boolean> {
-    const isDenied = await this.permissions.state('location').catch(() => 'prompt') === 'denied';
-    if (isDenied && !this.hasWindow()) {
+    if (!this.hasWindow() && await this.isRefused()) {
       this.bus.publish('permission-request', 'location');
       return false;
     }
-    const located = this.window.locate().catch(() => undefined);
-    if (!this.hasWindow()) await located;
-    return true;
+    const located = this.window.locate().then(() => true, async () => !await this.isRefused());
+    return this.hasWindow() || located;
+  }
+
+  private async isRefused(): Promise<boolean> {
+    return await this.permissions.state('location').catch(() => 'prompt') === 'denied';
   }
 }
