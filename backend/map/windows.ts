@@ -1,6 +1,7 @@
 // Presence windows: a Drovante's live position, shown for as long as they have said and no longer.
 import { type Backend, Refused } from '../server/backend.ts';
 import { number } from '../server/fields.ts';
+import { isTimezone } from '../town/presence.ts';
 import { tellOfPosition } from '../town/relations.ts';
 import type { Person } from '../town/town.ts';
 
@@ -17,6 +18,7 @@ export function presenceWindows(backend: Backend): void {
       longitude: position?.longitude ?? null,
       location: me.profile.location,
       valid_until_with_user_timezone: position?.valid_until_with_user_timezone ?? null,
+      timezone: position?.timezone ?? null,
     };
   });
 
@@ -36,7 +38,8 @@ export function presenceWindows(backend: Backend): void {
       throw new Refused({ status: 'validation' });
     }
     const wasThere = !!people.position(me);
-    me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends };
+    const timezone = isTimezone(body['timezone']) ? body['timezone'] : null;
+    me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends, timezone };
     people.announcePosition(me);
     if (!wasThere && me.status !== 'ghost') tellOfPosition(backend, me);
     endInTime(me);

@@ -66,14 +66,14 @@ export function presence(backend: Backend): void {
 
   backend.route('POST /user/config/timezone', ({ me, body }) => {
     const { timezone } = body;
-    if (typeof timezone !== 'string' || !isTimezone(timezone)) throw new Refused({ status: 'validation' });
+    if (!isTimezone(timezone)) throw new Refused({ status: 'validation' });
     me.timezone = timezone;
   });
 }
 
-function isTimezone(name: string): boolean {
+export function isTimezone(name: unknown): name is string {
   try {
-    return !!new Intl.DateTimeFormat('en', { timeZone: name });
+    return typeof name === 'string' && !!new Intl.DateTimeFormat('en', { timeZone: name });
   } catch {
     return false;
   }

@@ -104,6 +104,8 @@ export interface Position {
   until: number;
   /** "YYYY-MM-DD HH:mm:ss" on the user's clock. */
   valid_until_with_user_timezone: string;
+  /** That clock's, as far as it is known. */
+  timezone?: string | null;
 }
 
 /** An account. Rooms keep what is theirs (balances, messages, calls, who follows whom) themselves. */

@@ -33,8 +33,8 @@ export interface StoredValues extends NavParams {
   'search_active_page': number;
   /** Whom the map shows when it opens. */
   'push_map_new_location': PushExtras;
-  /** End of the presence window that this device has opened, as the server keeps it. Until then it follows its owner. */
-  'followed_window': string;
+  /** The presence window that this device has opened: its end as the server keeps it, and in ms. Until then it follows its owner. */
+  'followed_window': { end: string; until: number };
   'missed_call': 'new';
 
   // Calls

@@ -16,7 +16,7 @@ export class MapHandlers implements RoomHandlers {
   }
 
   private async followOn(): Promise<void> {
-    const end = await this.storage.get('followed_window');
-    if (end && new Date(end.replace(' ', 'T')) > new Date()) await (await this.window()).read();
+    const followed = await this.storage.get('followed_window');
+    if (followed && followed.until > Date.now()) await (await this.window()).read();
   }
 }
