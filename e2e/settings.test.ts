@@ -18,7 +18,7 @@ async function signIn(page: Page, name: string, password: string): Promise<void>
   await page.getByRole('textbox', { name: 'Password' }).press('Enter');
 }
 
-test('Ola changes her nick, her password and her e-mail, and only the new ones let her in again', async ({ person }) => {
+test('Ola changes her nick, her password and, with her PIN, her e-mail, and only the new ones let her in again', async ({ person, servers }) => {
   const ola = await person('ola', { route });
   await open(ola, 'My personal details');
   const alerts = sheet(ola).getByRole('alert');
@@ -39,7 +39,17 @@ test('Ola changes her nick, her password and her e-mail, and only the new ones l
 
   await sheet(ola).getByRole('button', { name: 'E-mail' }).click();
   await change({ 'E-mail': 'eva@drovo.test' }, ['There is already an account with this e-mail']);
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/user/pin/`, {
+    method: 'POST', body: JSON.stringify({ pin: '1234', replayPin: '1234' }), headers: { Authorization: `Bearer ${servers.control.signIn('ola.nowak').token}` },
+  });
   await change({ 'E-mail': 'ola.new@drovo.test' }, []);
+  const pin = ola.locator('page-modal-pin');
+  await pin.getByRole('button', { name: 'Close' }).click();
+  await expect(alerts).toHaveText('Enter your PIN first');
+  await change({}, []);
+  await pin.getByRole('textbox').first().click();
+  await ola.keyboard.type('1234');
+  await pin.getByRole('button', { name: 'Confirm' }).click();
 
   await ola.getByRole('button', { name: 'Log in', exact: true }).click();
   await signIn(ola, 'ola@drovo.test', 'her-new-1');

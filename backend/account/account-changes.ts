@@ -3,10 +3,12 @@ import type { UiLanguage } from '../../contract/words.ts';
 import { TEXTS } from '../accounts/accounts.ts';
 import { hashPassword, isPassword } from '../accounts/passwords.ts';
 import { proves, spend } from '../accounts/social.ts';
+import { refusal } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
+import { gavePin, hasPin, needsPin } from '../wallet/pin.ts';
 
 const NICK_CHANGES = 2;
 const OTHER_PASSWORDS: Text = 'The passwords are not the same';
@@ -15,6 +17,11 @@ const NICKS_USED_UP: Text = 'You have used the change limit';
 
 export function accountChanges(backend: Backend): void {
   const { people } = backend;
+
+  const ownsSocial = (me: Person, body: Record<string, unknown>): boolean =>
+    proves(body) && me.social?.method === body['method'] && me.social?.userId === body['userId'];
+  /** By a sign-in at the provider, made for this alone. */
+  const provesIdentity = (me: Person, body: Record<string, unknown>): boolean => ownsSocial(me, body) && spend(backend.town, body);
 
   backend.route('POST /user/profile/logout', ({ me, token }) => {
     backend.town.signOut(token);
@@ -35,17 +42,23 @@ export function accountChanges(backend: Backend): void {
     const wanted = body['new'];
     if (!isNewPassword(wanted)) return refuse('new', TEXTS.shortPassword);
     if (wanted !== body['replayNew']) return refuse('replayNew', OTHER_PASSWORDS);
+    // A password changes the PIN, so nobody gets a first one just by holding the phone.
+    if (me.is_generated_password && !gavePin(backend, token) && !provesIdentity(me, body)) {
+      throw refusal(NO_PROOF, hasPin(backend, me) ? 'pin' : 'proof');
+    }
     me.password = hashPassword(wanted);
     me.is_generated_password = false;
     backend.town.signOutEverywhere(me.id, token);
     return {};
   });
 
-  backend.route('POST /change-email/', ({ me, body, language }) => {
+  backend.route('POST /change-email/', ({ me, token, body, language }) => {
     const { email } = body;
     if (!isEmail(email)) return { status: 'error', message: say(language, TEXTS.badEmail) };
     const owner = backend.town.byEmail(email);
     if (owner && owner !== me) return { status: 'error', message: say(language, TEXTS.takenEmail) };
+    // Who reads its mail gets a new password, and with that a new PIN.
+    if (!owner && hasPin(backend, me)) needsPin(backend, token);
     me.email = email.toLowerCase();
     me.is_generated_email = false;
     return {};
@@ -63,15 +76,12 @@ export function accountChanges(backend: Backend): void {
     return {};
   });
 
-  const ownsSocial = (me: Person, body: Record<string, unknown>): boolean =>
-    proves(body) && me.social?.method === body['method'] && me.social?.userId === body['userId'];
-
   backend.route('POST /delete/account/authorize-social/', ({ me, body }) => ({ status: ownsSocial(me, body) ? 'granted' : 'error' }));
 
   /** Null when the request proves that its sender owns the account: by password, or by a sign-in at the provider for this alone. */
   const refusedDeletion = (me: Person, body: Record<string, unknown>, language: UiLanguage) => {
     const bySocial = 'proof' in body;
-    if (bySocial ? ownsSocial(me, body) && spend(backend.town, body) : isPassword(body['password'], me.password)) return null;
+    if (bySocial ? provesIdentity(me, body) : isPassword(body['password'], me.password)) return null;
     return { status: 'error', errors: { password: say(language, bySocial ? NO_PROOF : TEXTS.wrongPassword) } };
   };
 

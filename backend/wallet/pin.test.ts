@@ -45,3 +45,26 @@ test('Where Bartek\'s money goes is changed only after his PIN, on the device th
   const [latest] = (await phone('GET', '/transaction-history/latest/all')).transactions;
   expect(latest).toMatchObject({ value: -50, payout_status: 'ordered', original_value: 50 });
 });
+
+test('An unlocked phone is not enough to get at the PIN by another e-mail or a first password', async () => {
+  const bartek = await town.as('bartek');
+  const email = async (address: string) => (await bartek('POST', '/change-email/', { email: address })).status;
+  expect(await email('bartek@example.org')).toBe('ok');
+  await (await town.as('bartek', 'tablet'))('POST', '/user/pin/', twice('1234'));
+  expect([await email('thief@example.org'), await email('bartek@example.org')]).toEqual(['error', 'ok']);
+  await bartek('POST', '/user/pin/check', { pin: '1234' });
+  expect(await email('bartek@example.com')).toBe('ok');
+
+  const consent = () => town.stranger('POST', '/social/google', { name: 'Jan Kos', email: 'jan@google.test' });
+  const enter = async () => town.asToken((await town.stranger('POST', '/register/social/', { ...await consent(), application_language: 'en' })).token);
+  const firstPassword = async (proof = {}) => {
+    const { status, error } = await jan('POST', '/change-password/', { current: '', new: 'jans-own', replayNew: 'jans-own', ...proof });
+    return error ?? status;
+  };
+  let jan = await enter();
+  const proof = await consent();
+  expect([await firstPassword(), await firstPassword({ ...proof, userId: '1' })]).toEqual(['proof', 'proof']);
+  await jan('POST', '/user/pin/', twice('1234'));
+  jan = await enter();
+  expect([await firstPassword(), await firstPassword(proof)]).toEqual(['pin', 'ok']);
+});

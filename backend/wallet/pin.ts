@@ -28,9 +28,14 @@ const state = ofTown(() => ({
   open: new Map<string, number>(),
 }));
 
-/** Refuses what the PIN guards unless the session has given it lately. */
-export function needsPin({ town }: Backend, token: string): void {
-  if (!((state(town).open.get(token) ?? 0) > Date.now())) throw refusal(ASK_FIRST, 'pin');
+export const hasPin = ({ town }: Backend, { id }: Person): boolean => state(town).pins.has(id);
+
+/** The session has given the PIN lately. */
+export const gavePin = ({ town }: Backend, token: string): boolean => (state(town).open.get(token) ?? 0) > Date.now();
+
+/** Refuses what the PIN guards. */
+export function needsPin(backend: Backend, token: string): void {
+  if (!gavePin(backend, token)) throw refusal(ASK_FIRST, 'pin');
 }
 
 export function pinRoom(backend: Backend): void {

@@ -95,7 +95,7 @@ export class ApiProfile {
     this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', { password });
   deleteAccountDrovanteSettingsAndDataWithSocialMedia = (proof: SocialProof) =>
     this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', proof);
-  changePassword = (record: { current: string; new: string; replayNew: string }) =>
+  changePassword = (record: { current: string; new: string; replayNew: string } & Partial<SocialProof>) =>
     this.api.postAuthenticated<Reply>('/change-password/', record);
   /** "not_unique": taken. "error": no more changes are allowed. */
   changeNick = (nick: string) => this.api.postAuthenticated<Reply>('/user/change-nick/', { nick });

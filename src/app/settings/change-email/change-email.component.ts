@@ -8,6 +8,7 @@ import { FormButtonsComponent } from '../../ui/form-buttons/form-buttons.compone
 import { TakesFocusDirective } from '../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
+import { Pin } from '../../wallet/shared/pin.service';
 import { Configuration } from '../shared/configuration.service';
 
 /** The address with which one signs in: whoever has changed it signs in anew. */
@@ -26,6 +27,7 @@ import { Configuration } from '../shared/configuration.service';
 export class ChangeEmailComponent {
   private readonly user = inject(UserProvider);
   private readonly session = inject(Session);
+  private readonly pin = inject(Pin);
   private readonly configuration = inject(Configuration);
   private readonly toasts = inject(Toasts);
   readonly done = output();
@@ -41,7 +43,7 @@ export class ChangeEmailComponent {
   protected updateProfileEmailField(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
       const email = this.profileEmail();
-      const reply = await this.user.changeEmail(email);
+      const reply = await this.pin.allow(() => this.user.changeEmail(email));
       if (reply.status !== 'ok') return { errors: { email: reply.message ?? '' }, ...reply };
       await this.toasts.show('gotowe');
       await this.session.signOut();

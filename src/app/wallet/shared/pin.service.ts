@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Reply } from '@contract/records';
 import { type Load, Overlays } from '../../core/panels/overlays';
 import { Toasts } from '../../ui/toasts';
 import { ApiPin } from './api-pin';
@@ -20,6 +21,12 @@ export class Pin {
       await this.toasts.failure(error);
       return false;
     }
+  }
+
+  /** Sends what the backend may want the PIN for. Who is asked and gives it doesn't notice that it went out twice. */
+  async allow(send: () => Promise<Reply>): Promise<Reply> {
+    const reply = await send();
+    return reply.error === 'pin' && await this.confirm() ? send() : reply;
   }
 
   /** Fails when nobody answers. */

@@ -14,8 +14,8 @@ import { TermsAuthComponent } from '../terms-auth/terms-auth.component';
 import { ThisDevice } from '../this-device.service';
 
 /**
- * Google and Facebook: sign in with them, or, before an account is deleted, show that it is one's own. Who
- * shows this component then sends the proof in place of a password.
+ * Google and Facebook: sign in with them, or show that the account is one's own. Who shows this component
+ * then sends the proof in place of a password.
  */
 @Component({
   selector: 'social-login',
@@ -33,7 +33,7 @@ export class SocialLoginComponent {
   private readonly blocked = inject(BlockedEntry).way;
   private readonly toasts = inject(Toasts);
   readonly showTerms = input(true);
-  /** The provider's account confirms a deletion, and signs nobody in. */
+  /** The provider's account confirms what only its owner may do, and signs nobody in. */
   readonly actionDeleteData = input(false);
   readonly confirmed = output<SocialProof>();
   readonly accepted = output<Accepted & SocialReply>();
