@@ -3,6 +3,7 @@ import type { UiLanguage } from '../../contract/words.ts';
 import { TEXTS } from '../accounts/accounts.ts';
 import { hashPassword, isPassword } from '../accounts/passwords.ts';
 import { proves, spend } from '../accounts/social.ts';
+import { refusedSecret, tries } from '../accounts/tries.ts';
 import { refusal } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
@@ -23,6 +24,9 @@ export function accountChanges(backend: Backend): void {
   /** By a sign-in at the provider, made for this alone. */
   const provesIdentity = (me: Person, body: Record<string, unknown>): boolean => ownsSocial(me, body) && spend(backend.town, body);
 
+  const refusedPassword = (me: Person, given: unknown): Text | null =>
+    refusedSecret(tries(backend.town).passwords, `${me.id}`, given, me.password, TEXTS.wrongPassword);
+
   backend.route('POST /user/profile/logout', ({ me, token }) => {
     backend.town.signOut(token);
     const devices = backend.town.sessionsOf(me.id).length;
@@ -36,10 +40,12 @@ export function accountChanges(backend: Backend): void {
 
   backend.route('POST /change-password/', ({ me, token, body, language }) => {
     const refuse = (field: string, text: Text) => ({ status: 'error', errors: { [field]: say(language, text) } });
-    // Sent again, since the answer got lost.
-    if (isPassword(body['new'], me.password) && body['new'] === body['replayNew']) return {};
-    if (!me.is_generated_password && !isPassword(body['current'], me.password)) return refuse('current', TEXTS.wrongPassword);
     const wanted = body['new'];
+    // Sent again, since the answer got lost.
+    const isDone = wanted === body['replayNew'] && isPassword(wanted, me.password);
+    const refused = !me.is_generated_password && refusedPassword(me, isDone ? wanted : body['current']);
+    if (refused) return refuse('current', refused);
+    if (isDone) return {};
     if (!isNewPassword(wanted)) return refuse('new', TEXTS.shortPassword);
     if (wanted !== body['replayNew']) return refuse('replayNew', OTHER_PASSWORDS);
     // A password changes the PIN, so nobody gets a first one just by holding the phone.
@@ -80,9 +86,8 @@ export function accountChanges(backend: Backend): void {
 
   /** Null when the request proves that its sender owns the account: by password, or by a sign-in at the provider for this alone. */
   const refusedDeletion = (me: Person, body: Record<string, unknown>, language: UiLanguage) => {
-    const bySocial = 'proof' in body;
-    if (bySocial ? provesIdentity(me, body) : isPassword(body['password'], me.password)) return null;
-    return { status: 'error', errors: { password: say(language, bySocial ? NO_PROOF : TEXTS.wrongPassword) } };
+    const refused = 'proof' in body ? !provesIdentity(me, body) && NO_PROOF : refusedPassword(me, body['password']);
+    return refused ? { status: 'error', errors: { password: say(language, refused) } } : null;
   };
 
   backend.route('POST /delete/account/client/', ({ me, body, language }) => {

@@ -32,8 +32,12 @@ test('Anna is told every field that keeps her from registering, and then is in',
     town.stranger('POST', '/register/?lang=en', { user: { terms: 1, ...user }, afiliate, application_language: 'en', languages: [] });
   const refused = await register({ nick: 'OLA', email: 'ola@drovo.test', password: '12345', gender: '' }, 'nobody');
   expect(Object.keys(refused.errors).sort()).toEqual(['afiliate', 'email', 'gender', 'nick', 'password']);
-  const { token } = await register({ nick: 'anna', email: 'anna@drovo.test', password: '123456', gender: 'female' }, 'bartek');
+  const anna = { nick: 'anna', email: 'anna@drovo.test', password: '123456', gender: 'female' };
+  const { token, id } = await register(anna, 'bartek');
   expect(token).toMatch(/^\w{64}$/);
+  // Again, since the answer got lost; and somebody else with her names.
+  expect((await register(anna, 'bartek')).id).toBe(id);
+  expect(Object.keys((await register({ ...anna, password: '654321' })).errors)).toEqual(['nick', 'email']);
   expect((await (await town.as('bartek'))('GET', '/user/profile/affiliates')).counter).toBe(1);
 });
 
@@ -87,7 +91,9 @@ test('A forgotten password: the PIN works once and for a while, and cannot be gu
   // A password that is too short does not use up the PIN.
   expect((await confirm(pin(), 'abc')).status).toBe('error');
   expect((await confirm(pin())).status).toBe('ok');
-  expect((await confirm(pin())).errors.validation).toBeTruthy();
+  // Again, since the answer got lost; but it sets no second password.
+  expect((await confirm(pin())).status).toBe('ok');
+  expect((await confirm(pin(), 'another-one')).errors.validation).toBeTruthy();
   expect((await town.stranger('POST', '/login/', { email: 'ola', password: 'drovo-demo' })).token).toBeUndefined();
   expect((await town.stranger('POST', '/login/', { email: 'ola', password: 'new-secret' })).token).toBeTruthy();
   // Whoever was signed in with the old password is out.
@@ -103,6 +109,39 @@ test('A forgotten password: the PIN works once and for a while, and cannot be gu
   expect((await confirm(pin())).status).toBe('error');
   await ask();
   expect((await confirm(pin())).status).toBe('error');
+});
+
+test('Who guesses gets nowhere, and keeps Ola out on none of her own devices', async () => {
+  const from = (device: string) => town.as('nobody', device);
+  const signIn = async (device: string, password = 'drovo-demo') => !!(await (await from(device))('POST', '/login/', { email: 'ola', password })).token;
+  await town.as('ola', 'phone');
+  for (let guess = 0; guess < 10; guess++) await signIn('thief', `guess ${guess}`);
+  expect([await signIn('thief'), await signIn('tablet')]).toEqual([false, true]);
+  for (let guess = 0; guess < 40; guess++) await signIn(`thief ${guess}`, 'guess');
+  expect([await signIn('computer'), await signIn('phone'), await signIn('tablet')]).toEqual([false, true, true]);
+
+  const email = 'ola@drovo.test';
+  const [thief, phone] = [await from('thief'), await from('phone')];
+  const confirm = async (who: typeof phone, pin: string) => (await who('POST', '/password-recover/confirmation', { email, pin, password: 'new-secret' })).status;
+  await phone('POST', '/password-recover/', { email });
+  const { code } = town.control.outbox().at(-1)!;
+  for (let time = 0; time < 6; time++) {
+    await thief('POST', '/password-recover/', { email });
+    expect(await confirm(thief, code)).toBe('error');
+  }
+  expect(town.control.outbox()).toHaveLength(6);
+  expect(await confirm(phone, code)).toBe('ok');
+
+  // Nor does an unlocked phone tell the password.
+  const again = town.asToken(town.control.signIn('ola').token);
+  const ways: [string, object][] = [
+    ['/change-password/', { current: 'guess', new: 'abcdef', replayNew: 'abcdef' }], ['/change-password/', { current: '', new: 'guess1', replayNew: 'guess1' }],
+    ['/delete/account/client/', { password: 'guess' }], ['/delete/account/drovante-settings/', { password: 'guess' }],
+    ['/user/pin/change', { password: 'guess', pin: '1234', replayPin: '1234' }],
+  ];
+  for (const [path, body] of ways) expect((await again('POST', path, body)).status).toBe('error');
+  expect((await again('POST', '/change-password/', { current: '', new: 'new-secret', replayNew: 'new-secret' })).status).toBe('error');
+  expect((await again('POST', '/delete/account/client/', { password: 'new-secret' })).status).toBe('error');
 });
 
 test('A social account is taken only with the proof that was given out for it', async () => {

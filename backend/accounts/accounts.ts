@@ -3,7 +3,6 @@ import { randomInt } from 'node:crypto';
 import type { ProfileRecord } from '../../contract/records.ts';
 import type { SocialProof } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
-import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick, oneOf } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
@@ -12,9 +11,9 @@ import { newPerson, newProfile } from '../town/seeds.ts';
 import type { Person } from '../town/town.ts';
 import { hashPassword, isPassword } from './passwords.ts';
 import { proves, spend } from './social.ts';
+import { refusedSecret, TOO_MANY, tries } from './tries.ts';
 
 const PIN_MS = 15 * 60_000;
-const HOUR_MS = 3600_000;
 
 export const TEXTS = {
   wrongPassword: 'This password is not right',
@@ -29,37 +28,37 @@ export const TEXTS = {
   chooseGender: 'Choose a gender',
   acceptTerms: 'Accept the terms to go on',
   wrongPin: 'This PIN is wrong or has expired',
-  tooManyPins: 'Too many attempts. Try again in an hour',
 } satisfies Record<string, Text>;
 
 const RECOVERY_SUBJECT: Text = 'Your new Drovo password';
 const RECOVERY: Text = 'Enter the PIN [pin] in the app and choose a new password. The PIN works once, for 15 minutes. If you have not asked for it, ignore this mail.';
 
-const recovery = ofTown(() => ({
-  pins: new Map<string, { pin: string; until: number }>(),
-  guesses: new Attempts(5, HOUR_MS),
-  mails: new Attempts(5, HOUR_MS),
-}));
+/** By address and device: a PIN is good where it was asked for, so nobody else can use up its guesses. */
+const recovery = ofTown(() => new Map<string, { pin: string; until: number; isUsed: boolean }>());
 
 export function accounts(backend: Backend): void {
   const { people } = backend;
 
   interface SignedIn { token: string; id: number; application_language: UiLanguage; dark_mode: boolean; profile: ProfileRecord }
-  const signIn = (person: Person, device: string): SignedIn => ({
-    token: backend.town.signIn(person, device),
-    id: person.id,
-    application_language: person.profile.application_language,
-    dark_mode: person.profile.dark_mode,
-    profile: people.profileRecord(person),
-  });
+  const signIn = (person: Person, device: string): SignedIn => {
+    tries(backend.town).owners.add(`${person.id} ${device}`);
+    return {
+      token: backend.town.signIn(person, device),
+      id: person.id,
+      application_language: person.profile.application_language,
+      dark_mode: person.profile.dark_mode,
+      profile: people.profileRecord(person),
+    };
+  };
+  const refusedPassword = ({ id, password }: Person, given: unknown, device: string): Text | null =>
+    refusedSecret(tries(backend.town).signIns, `${id} ${device}`, given, password, TEXTS.wrongPassword);
 
   backend.publicRoute('POST /login/', ({ body, device, language }) => {
     const name = typeof body['email'] === 'string' ? body['email'].trim() : '';
     const person = name.includes('@') ? backend.town.byEmail(name) : backend.town.byNick(name);
     if (!person) return { status: 'error', errors: { email: [say(language, TEXTS.unknownAccount)], password: [] } };
-    if (!isPassword(body['password'], person.password)) {
-      return { status: 'error', errors: { email: [], password: [say(language, TEXTS.wrongPassword)] } };
-    }
+    const refused = refusedPassword(person, body['password'], device);
+    if (refused) return { status: 'error', errors: { email: [], password: [say(language, refused)] } };
     if (person.blocked) {
       return { status: 'error', error: 'blocked', errors: { email: [], password: [], blocked: say(language, TEXTS.blocked) } };
     }
@@ -78,6 +77,12 @@ export function accounts(backend: Backend): void {
     const gender = oneOf(['male', 'female', 'unisex'] as const)(user['gender']);
     const code = typeof body['afiliate'] === 'string' ? body['afiliate'].trim() : '';
     const inviter = code ? backend.town.byNick(code) : undefined;
+
+    const known = isEmail(email) && backend.town.byEmail(email);
+    // Only the answer got lost: whoever has just registered is let in.
+    if (known && known.awaitsDecision && !known.blocked && known.nick === nick && !refusedPassword(known, password, device)) {
+      return signIn(known, device);
+    }
 
     const errors: Record<string, string | string[]> = {};
     if (!isNick(nick)) errors['nick'] = [say(language, TEXTS.badNick)];
@@ -146,38 +151,45 @@ export function accounts(backend: Backend): void {
   });
 
   // Whether an address has an account is nobody's business: every well-formed one is answered alike.
-  backend.publicRoute('POST /password-recover/', ({ body, language }) => {
+  backend.publicRoute('POST /password-recover/', ({ body, device, language }) => {
     const { email } = body;
     if (!isEmail(email)) return { status: 'validation', message: say(language, TEXTS.badEmail) };
-    const { pins, mails } = recovery(backend.town);
+    const { recoveryMails } = tries(backend.town);
     const to = email.toLowerCase();
     const person = backend.town.byEmail(to);
-    if (!person || person.is_generated_email || mails.exhausted(to)) return {};
-    mails.fail(to);
+    const asking = `${person?.id} ${device}`;
+    if (!person || person.is_generated_email || recoveryMails.exhausted(asking)) return {};
+    recoveryMails.fail(asking);
     const pin = String(randomInt(1_000_000)).padStart(6, '0');
-    pins.set(to, { pin, until: Date.now() + PIN_MS });
+    recovery(backend.town).set(`${to} ${device}`, { pin, until: Date.now() + PIN_MS, isUsed: false });
     outbox(backend.town).send({ to, subject: say(language, RECOVERY_SUBJECT), text: say(language, RECOVERY, { pin }), code: pin });
     return {};
   });
 
-  backend.publicRoute('POST /password-recover/confirmation', ({ body, language }) => {
+  backend.publicRoute('POST /password-recover/confirmation', ({ body, device, language }) => {
     const refuse = (text: Text) => ({ status: 'error', errors: { validation: say(language, text) } });
-    const { pins, guesses } = recovery(backend.town);
-    if (!isEmail(body['email'])) return refuse(TEXTS.wrongPin);
-    const email = body['email'].toLowerCase();
-    if (guesses.exhausted(email)) return refuse(TEXTS.tooManyPins);
-    const known = pins.get(email);
+    const { email, pin, password } = body;
+    if (!isEmail(email)) return refuse(TEXTS.wrongPin);
+    const asked = `${email.toLowerCase()} ${device}`;
+    const { owners, passwords, recoveryPins, signIns } = tries(backend.town);
+    if (recoveryPins.exhausted(asked)) return refuse(TOO_MANY);
+    const known = recovery(backend.town).get(asked);
     const person = backend.town.byEmail(email);
-    if (!known || !person || known.until < Date.now() || known.pin !== String(body['pin']).trim()) {
-      guesses.fail(email);
+    // A used one is right for the same password alone: then only the answer got lost.
+    if (!known || !person || known.until < Date.now() || known.pin !== String(pin).trim() || (known.isUsed && !isPassword(password, person.password))) {
+      recoveryPins.fail(asked);
       return refuse(TEXTS.wrongPin);
     }
-    const { password } = body;
+    if (known.isUsed) return {};
     if (!isNewPassword(password)) return refuse(TEXTS.shortPassword);
-    pins.delete(email);
+    known.isUsed = true;
     person.password = hashPassword(password);
     person.is_generated_password = false;
     backend.town.signOutEverywhere(person.id);
+    // Whoever forgot the old one may have used up its tries.
+    owners.add(`${person.id} ${device}`);
+    signIns.forget(`${person.id} ${device}`);
+    passwords.forget(`${person.id}`);
     return {};
   });
 }

@@ -1,15 +1,13 @@
 // The four digits that guard where somebody's money goes.
 import { TEXTS } from '../accounts/accounts.ts';
-import { hashPassword, isPassword } from '../accounts/passwords.ts';
+import { hashPassword } from '../accounts/passwords.ts';
+import { refusedSecret, tries } from '../accounts/tries.ts';
 import { refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
-import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 
-const TRIES = 3;
-const HOUR_MS = 3600_000;
 /** After a right PIN, what it guards is open to the session that gave it. */
 const OPEN_MS = 5 * 60_000;
 
@@ -23,7 +21,6 @@ const ASK_FIRST: Text = 'Enter your PIN first';
 const state = ofTown(() => ({
   /** Hashes by user. */
   pins: new Map<number, string>(),
-  tries: new Attempts(TRIES, HOUR_MS),
   /** Until when (ms), by token. */
   open: new Map<string, number>(),
 }));
@@ -42,15 +39,9 @@ export function pinRoom(backend: Backend): void {
   const known = () => state(backend.town);
   const refuse = (field: string, text: Text): Refused => new Refused({ errors: { [field]: say(askedLanguage(), text) } });
 
-  /** A secret of few digits, or somebody's password, can be tried a few times an hour. */
-  const check = (field: string, me: Person, given: unknown, hash: string, wrong: Text): void => {
-    const { tries } = known();
-    const name = `${me.id} ${field}`;
-    if (!tries.exhausted(name)) {
-      if (isPassword(given, hash)) return tries.forget(name);
-      tries.fail(name);
-    }
-    throw refuse(field, tries.exhausted(name) ? TEXTS.tooManyPins : wrong);
+  const check = (secret: 'pin' | 'password', { id }: Person, given: unknown, hash: string, wrong: Text): void => {
+    const refused = refusedSecret(tries(backend.town)[`${secret}s`], `${id}`, given, hash, wrong);
+    if (refused) throw refuse(secret, refused);
   };
 
   const newPin = (body: Record<string, unknown>): string => {
@@ -80,7 +71,7 @@ export function pinRoom(backend: Backend): void {
     check('password', me, body['password'], me.password, TEXTS.wrongPassword);
     known().pins.set(me.id, hashPassword(pin));
     // Whoever forgot the old one has used up its tries.
-    known().tries.forget(`${me.id} pin`);
+    tries(backend.town).pins.forget(`${me.id}`);
     open(token);
   });
 }
