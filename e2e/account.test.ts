@@ -137,6 +137,8 @@ test('Ola takes a picture of herself, crops it, and Bartek sees it in his messag
   await choose('Camera');
   await page.getByRole('button', { name: 'Take a photo' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
+  const opening = page.locator('photo-crop .cropper-crop-box');
+  await expect.poll(() => opening.evaluate(({ clientWidth }) => clientWidth)).toBe(430);
   await page.locator('photo-crop').getByRole('button', { name: 'Done' }).click();
   await expect(avatar.locator('img')).not.toHaveAttribute('src', before[0] ?? '');
   const size = await avatar.locator('img').evaluate(async (image: HTMLImageElement) => {

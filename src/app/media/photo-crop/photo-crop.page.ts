@@ -47,28 +47,39 @@ export class PhotoCropPage {
   constructor() {
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
-      const { width, height } = FRAMES[this.frame()];
       const image = this.image().nativeElement;
-      image.src = this.addressOf(this.picture());
-      this.cropper = new Cropper(image, {
-        aspectRatio: width / height,
-        viewMode: 1,
-        dragMode: 'move',
-        movable: true,
-        zoomable: true,
-        scalable: false,
-        cropBoxMovable: false,
-        cropBoxResizable: false,
-        toggleDragModeOnDblclick: false,
-        background: false,
-        guides: false,
-        center: false,
-        ready: () => this.fillScreen(),
+      // The cropper keeps to the room that it finds at its beginning, and a modal has none until it comes in.
+      const room = new ResizeObserver(([main]) => {
+        if (!main!.contentRect.height) return;
+        if (!this.cropper) this.begin(image);
+        else if (this.isReady()) this.fillScreen();
       });
+      room.observe(image.parentElement!);
       destroyed.onDestroy(() => {
-        this.cropper.destroy();
+        room.disconnect();
+        this.cropper?.destroy();
         for (const address of this.addresses) URL.revokeObjectURL(address);
       });
+    });
+  }
+
+  private begin(image: HTMLImageElement): void {
+    const { width, height } = FRAMES[this.frame()];
+    image.src = this.addressOf(this.picture());
+    this.cropper = new Cropper(image, {
+      aspectRatio: width / height,
+      viewMode: 1,
+      dragMode: 'move',
+      movable: true,
+      zoomable: true,
+      scalable: false,
+      cropBoxMovable: false,
+      cropBoxResizable: false,
+      toggleDragModeOnDblclick: false,
+      background: false,
+      guides: false,
+      center: false,
+      ready: () => this.fillScreen(),
     });
   }
 
@@ -80,6 +91,7 @@ export class PhotoCropPage {
 
   /** Else a picture that lies down has a small window. */
   private fillScreen(): void {
+    this.cropper.reset();
     const { width, height } = this.cropper.getContainerData();
     const frame = FRAMES[this.frame()];
     const size = Math.min(width / frame.width, height / frame.height);
