@@ -41,7 +41,17 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   await expect(row.getByRole('img', { name: 'Unread' })).toBeVisible();
   await row.getByRole('button', { name: /hi/ }).click();
   await expect(bubbles(bartek)).toHaveText(text);
-  await expect(ola.getByRole('img', { name: 'Read', exact: true })).toBeVisible();
+  const read = ola.getByRole('img', { name: 'Read', exact: true });
+  await expect(read).toBeVisible();
+
+  // What comes while her profile lies over it waits until he is back.
+  await bartek.locator('messenger-content').getByRole('button', { name: 'ola', exact: true }).click();
+  await expect(bartek.locator('user-profile')).toContainText('ola');
+  await send(ola, 'And this?');
+  await expect(bartek.locator('messenger-history .list-row.the-new-one')).toContainText('And this?');
+  await expect(read).toHaveCount(0);
+  await bartek.goBack();
+  await expect(read).toBeVisible();
 
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(row.getByRole('img', { name: 'Unread' })).toHaveCount(0);

@@ -9,7 +9,7 @@ const sheet = (page: Page) => page.locator('recall-sheet');
 const bell = (page: Page) => page.locator('page-start').getByRole('button', { name: 'Notifications' });
 const CALLS = 'start-tabs/tabs/all-notifications';
 
-test('Bartek declines a call and misses another: each reads their side of it, and the dot goes once the calls were seen', async ({ person }) => {
+test('Bartek declines a call and misses another: each reads their side of it, and the dot goes once he has seen the calls', async ({ person }) => {
   test.setTimeout(90_000);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await bartek.waitForLoadState('networkidle');
@@ -18,17 +18,25 @@ test('Bartek declines a call and misses another: each reads their side of it, an
   await bartek.getByRole('button', { name: 'Decline' }).click();
   await expect(ola.locator('waiting-connection')).toContainText('Call rejected');
   await expect(ola.locator('waiting-connection')).toBeHidden();
+  // His messages lie over the calls meanwhile.
+  await bartek.locator('ion-tab-button[tab=all-notifications]').click();
+  await centre(bartek).getByRole('button', { name: 'Chat' }).click();
   await call();
   await expect(bartek.locator('incoming-connection')).toBeVisible();
   await ola.getByRole('button', { name: 'Cancel', exact: true }).click();
 
   const dot = bartek.locator('ion-tab-button[tab=all-notifications] .dot');
-  await expect(dot).toBeVisible();
+  const missed = bartek.locator('connection-row.the-new-one', { hasText: 'Missed calls' }).filter({ hasText: 'ola' });
+  await expect(missed).toHaveCount(1);
   await ola.goto(CALLS);
   await expect(calls(ola)).toContainText(['Canceled', 'Rejected']);
-  await bartek.locator('ion-tab-button[tab=all-notifications]').click();
+  await bartek.waitForTimeout(3_500);
+  await expect(missed).toHaveCount(1);
+  await expect(dot).toHaveCount(1);
+  await bartek.goBack();
+  await expect(missed).toBeVisible();
   await expect(calls(bartek).filter({ hasText: 'ola' })).toContainText(['Missed calls', 'Rejected']);
-  await expect(dot).toBeHidden();
+  await expect(dot).toHaveCount(0);
   await expect(bartek.locator('connection-row.the-new-one')).toHaveCount(0);
 });
 

@@ -1,13 +1,13 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import type { MessageBody, OutgoingMessage, PostMessageReply } from '@contract/messenger';
 import type { ChatMessage, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
+import { inSight } from '../../core/panels/in-sight';
 import { presenceFields } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
-import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { afterPaint } from '../shared/after-paint';
 import { ApiChat } from '../shared/api-chat';
@@ -31,9 +31,9 @@ export class Conversation {
   private readonly channel = inject(MessengerChannel);
   private readonly list = inject(ChatList);
   private readonly userProvider = inject(UserProvider);
-  private readonly window = inject(AppWindow);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
+  private readonly inSight = inSight();
 
   readonly user = this.userProvider.currentUser;
   readonly receiver = signal<Receiver>({ id: 0 });
@@ -72,13 +72,25 @@ export class Conversation {
     return this.pages < 2 ? '300px' : '800px';
   }
 
+  /** Nobody reads behind a closed screen, nor what something else covers. */
+  private readonly isBeingRead = computed(() => this.firstPage() === 'shown' && this.inSight());
+
+  constructor() {
+    effect(onCleanup => {
+      if (!this.isBeingRead()) return;
+      const { id } = untracked(this.receiver);
+      this.list.reading = id;
+      onCleanup(() => this.list.reading = null);
+      void untracked(() => this.markRead());
+    });
+  }
+
   private get ownId(): number {
     return this.user().id!;
   }
 
   open(id: number, record?: Partial<UserRecord> | null): End {
     this.receiver.set({ ...record, id });
-    this.list.reading = id;
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('messenger:render-message', message => this.receive(message)),
@@ -89,10 +101,6 @@ export class Conversation {
       this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
       this.socket.on('chat-file-remove', ({ content }) => this.takeOut(content)),
-      this.window.onLeaveBackground(() => void this.markRead()),
-      () => {
-        if (this.list.reading === id) this.list.reading = null;
-      },
     );
     void this.load();
     void this.database.updateBlockedUsers().catch(() => undefined);
@@ -108,9 +116,7 @@ export class Conversation {
       this.firstPage.set('shown');
     } catch {
       this.firstPage.set('failed');
-      return;
     }
-    await this.markRead();
   }
 
   /** What came while the messenger socket was away. */
@@ -231,9 +237,8 @@ export class Conversation {
       item.isOwn && !item.is_read && item.time_token <= time_token ? { ...item, is_read: true } : item));
   }
 
-  /** Nobody reads behind a closed screen. */
   private async markRead(): Promise<void> {
-    if (this.window.isInBackground()) return;
+    if (!this.isBeingRead()) return;
     const { id } = this.receiver();
     this.list.markRead(id);
     await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);

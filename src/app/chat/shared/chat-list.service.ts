@@ -32,7 +32,7 @@ export class ChatList {
   private askedAgain = false;
   private isRunning = false;
 
-  /** The other side of the open conversation: what they write is read as it comes. */
+  /** The other side of the conversation before somebody's eyes: what they write is read as it comes. */
   reading: number | null = null;
 
   /** The latest first. */
@@ -60,7 +60,7 @@ export class ChatList {
       this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
       this.bus.subscribe('messenger:render-message', message => afterPaint(() => {
         this.takeLast(message);
-        if (!message.myself && !this.isBeingRead(message.sender)) void this.count();
+        if (!message.myself && message.sender !== this.reading) void this.count();
       })),
       this.bus.subscribe('messenger:messages-read', ({ reader }) => reader === this.ownId && void this.reload()),
       this.bus.subscribe('user:presence', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
@@ -90,7 +90,7 @@ export class ChatList {
   private async load(): Promise<void> {
     const counted = this.count();
     await this.groups.refresh();
-    if (!this.hasFailed() && this.reading && this.isBeingRead(this.reading)) this.markRead(this.reading);
+    if (!this.hasFailed() && this.reading) this.markRead(this.reading);
     await counted;
   }
 
@@ -143,10 +143,6 @@ export class ChatList {
     if (counter !== null) this.user.chatCounter.set(counter);
   }
 
-  private isBeingRead(userId: number): boolean {
-    return userId === this.reading && !this.window.isInBackground();
-  }
-
   private get ownId(): number {
     return untracked(this.user.currentUser).id!;
   }
@@ -166,7 +162,7 @@ export class ChatList {
       return {
         ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date, time_token: token,
         // Whoever answers in a call may have left earlier ones unread.
-        is_read: this.isBeingRead(other) || ((sender === this.ownId || !!message.is_read) && known.is_read),
+        is_read: other === this.reading || ((sender === this.ownId || !!message.is_read) && known.is_read),
       };
     });
   }

@@ -6,6 +6,7 @@ import type { NotificationRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
+import { inSight } from '../../core/panels/in-sight';
 import { Layers } from '../../core/panels/layers';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
@@ -59,8 +60,10 @@ export class UserNotificationHistoryComponent {
   /** 0 connections, 1 notifications. */
   protected readonly tab = computed(() => this.slides()?.shown() ?? 0);
   private isOpen = false;
-  /** Somebody looks at the tab that they came for. */
-  private readonly isInSight = signal(false);
+  /** The tab that somebody came for has been chosen. */
+  private readonly isReady = signal(false);
+  private readonly inSight = inSight();
+  private readonly isInSight = computed(() => this.isReady() && this.inSight());
   protected readonly votes = computed(() => {
     const votes = this.user.votedPromoStoryNotification();
     return votes.visible && votes.story ? votes : null;
@@ -110,11 +113,7 @@ export class UserNotificationHistoryComponent {
     this.whileShown.add(
       this.bus.subscribe('connections:reload-listings', () => void this.lists.reload()),
       this.bus.subscribe('new-notification', () => void this.lists.reload()),
-      this.window.onEnterBackground(() => this.isInSight.set(false)),
-      this.window.onLeaveBackground(() => {
-        this.isInSight.set(true);
-        void this.lists.reload();
-      }),
+      this.window.onLeaveBackground(() => void this.lists.reload()),
     );
     this.user.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
     this.bus.publish('app:sync-notification');
@@ -123,12 +122,12 @@ export class UserNotificationHistoryComponent {
     const tab = await this.storage.get('notification_active_page') ?? 0;
     void this.storage.remove('notification_active_page');
     this.slides()?.show(tab, 'instant');
-    this.isInSight.set(this.isOpen && !this.window.isInBackground());
+    this.isReady.set(this.isOpen);
   }
 
   leave(): void {
     this.isOpen = false;
-    this.isInSight.set(false);
+    this.isReady.set(false);
     this.whileShown.end();
     this.layers.close(RECALL);
   }

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
+import { inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStoryComponent } from '../promo-story/promo-story.component';
-import { inSight } from '../shared/in-sight';
 import { keyOf, pictureOf, type PlayableStory } from '../shared/playable-story';
 import { PromoVideoSwiperHorizontalHeaderComponent } from '../shared/promo-video-swiper-horizontal-header/promo-video-swiper-horizontal-header.component';
 import { StoryBarsComponent } from '../story-bars/story-bars.component';

@@ -2,8 +2,8 @@ import { Component, computed, ElementRef, inject, input, linkedSignal, signal } 
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
+import { inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
-import { inSight } from '../shared/in-sight';
 import { PromoPlayerSettings } from '../shared/promo-player-settings.service';
 import { type PromoPlayer, PromoPlayers } from '../shared/promo-players.service';
 import { PromoVideoComponent } from '../shared/promo-video/promo-video.component';

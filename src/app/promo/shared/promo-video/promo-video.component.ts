@@ -3,9 +3,9 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, UserRecord } from '@contract/records';
+import { inSight } from '../../../core/panels/in-sight';
 import { needsPlayer, playStream } from '../../../media/shared/play-stream';
 import { VideoAddress } from '../../../media/shared/video-address';
-import { inSight } from '../in-sight';
 
 /**
  * Plays somebody's promo video. As the cover of a profile it moves behind what lies over it, and a tap asks for more; as

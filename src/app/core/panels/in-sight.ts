@@ -1,13 +1,15 @@
-import { computed, DestroyRef, ElementRef, inject, type Signal, signal, untracked } from '@angular/core';
-import { Opened } from '../../core/panels/opened';
+import { computed, DestroyRef, effect, ElementRef, inject, type Signal, signal, untracked } from '@angular/core';
 import { AppWindow } from '../../platform/app-window';
+import { Opened } from './opened';
 
-/** Whether this component can be watched: its page is shown, nothing has opened over it, and the app is in front. */
+/** Whether this component can be seen: its page is shown, nothing has opened over it, and the app is in front. */
 export function inSight(): Signal<boolean> {
   const { nativeElement: element } = inject<ElementRef<HTMLElement>>(ElementRef);
   const { top } = inject(Opened);
   const window = inject(AppWindow);
-  const under = untracked(top);
+  const under = signal(untracked(top));
+  // Opened anew, what lay under its panel lies over it.
+  effect(() => top()?.contains(element) && under.set(undefined));
   const isInFront = signal(!window.isInBackground());
   const isShown = signal(true);
   // A page that isn't shown takes no room.
@@ -20,6 +22,6 @@ export function inSight(): Signal<boolean> {
   });
   return computed(() => {
     const panel = top();
-    return isInFront() && isShown() && (!panel || panel === under || panel.contains(element));
+    return isInFront() && isShown() && (!panel || panel === under() || panel.contains(element));
   });
 }
