@@ -1,7 +1,9 @@
 import { MOST_PHOTOS } from '../../contract/words.ts';
 import { openTown } from '../testing.ts';
 
-const picture = (number: number): string => `data:image/jpeg;base64,${Buffer.from([0xff, 0xd8, 0xff, number]).toString('base64')}`;
+/** As much of a JPEG as tells its measures: so many pixels wide and one high. */
+const jpeg = (width: number): Buffer => Buffer.from([0xff, 0xd8, 0xff, 0xc0, 0, 17, 8, 0, 1, width >> 8, width & 255]);
+const picture = (width: number): string => `data:image/jpeg;base64,${jpeg(width).toString('base64')}`;
 
 test('each gallery of an account holds 12 photos, and one that is sent again since its answer got lost is there once', async () => {
   const town = await openTown();
@@ -42,5 +44,32 @@ test('a promo video that is refused leaves the stored one as it was; one that ar
   const after = await shown();
   expect(after.promo.title).toBe('x'.repeat(40));
   expect(after.path_promo_small).not.toBe(before.path_promo_small);
+  await town.close();
+});
+
+test('a small file whose picture would fill the memory of everybody who sees it is refused, wherever it comes in', async () => {
+  const town = await openTown();
+  const { token } = town.control.signIn('bartek');
+  const bartek = town.asToken(token);
+  const upload = async (path: string, width: number) => {
+    const form = new FormData();
+    form.append('file', new Blob([new Uint8Array(jpeg(width))]), 'photo.jpg');
+    const reply = await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/${path}/`, {
+      method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form,
+    });
+    return reply.json();
+  };
+  const send: ((width: number) => Promise<{ status: string }>)[] = [
+    width => bartek('PUT', '/user/profile/picture/', { picture: picture(width) }),
+    width => bartek('PUT', '/user/profile/cover/', { picture: picture(width) }),
+    width => bartek('POST', '/user/photo/?type=client', { picture: picture(width) }),
+    width => bartek('PUT', '/user/profile/promo/', { picture: picture(width) }),
+    width => bartek('POST', '/chat/file/', { file: picture(width) }),
+    width => upload('promo-story', width),
+    width => upload('community', width),
+  ];
+  const answers = (width: number) => Promise.all(send.map(async way => (await way(width)).status === 'ok'));
+  expect(await answers(4096)).toEqual(send.map(() => true));
+  expect(await answers(16_000)).toEqual(send.map(() => false));
   await town.close();
 });

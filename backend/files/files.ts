@@ -4,22 +4,30 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { imageDimensionsFromData } from 'image-dimensions';
+import { oneOf } from '../server/fields.ts';
 
 export const TOWN_MEDIA = fileURLToPath(new URL('../media', import.meta.url));
 
 const MOST_BYTES = 12 * 1024 * 1024;
-const PICTURES = [
-  { extension: 'jpg', mimeType: 'image/jpeg', starts: 'ffd8ff' }, { extension: 'png', mimeType: 'image/png', starts: '89504e47' },
-  { extension: 'webp', mimeType: 'image/webp', starts: '52494646' }, { extension: 'gif', mimeType: 'image/gif', starts: '47494638' },
-];
+/** Pixels. A small file can hold a picture that freezes every app that shows it; the app itself sends up to 1920. */
+const LONGEST_SIDE = 4096;
+const EXTENSIONS = { jpeg: 'jpg', png: 'png', webp: 'webp' };
 
-/** A picture as the app sends it, a data address. Null when it is none or too large. */
+/** Null when it is no picture, or too large. GIFs are none: their frames may be larger than their header says. */
+export function pictureType(data: Buffer): keyof typeof EXTENSIONS | null {
+  const { type, width, height } = imageDimensionsFromData(data) ?? {};
+  const known = oneOf(['jpeg', 'png', 'webp'] as const)(type);
+  return known && data.length <= MOST_BYTES && Math.max(width!, height!) <= LONGEST_SIDE ? known : null;
+}
+
+/** A picture as the app sends it, a data address. Null when it can't be used. */
 export function readPicture(picture: unknown): { data: Buffer; extension: string; mimeType: string } | null {
   const [, content] = typeof picture === 'string' ? /^data:image\/[a-z+]+;base64,([\w+/=\s]+)$/.exec(picture) ?? [] : [];
   if (!content) return null;
   const data = Buffer.from(content, 'base64');
-  const kind = PICTURES.find(({ starts }) => data.toString('hex', 0, starts.length / 2) === starts);
-  return kind && data.length <= MOST_BYTES ? { data, ...kind } : null;
+  const type = pictureType(data);
+  return type && { data, extension: EXTENSIONS[type], mimeType: `image/${type}` };
 }
 
 export class Files {
@@ -44,7 +52,7 @@ export class Files {
     return { file: join(this.folder, 'uploads', whole), path: `/media/uploads/${whole}` };
   }
 
-  /** Null when it is no picture or too large. The same one has the same path. */
+  /** Null when it can't be used. The same one has the same path. */
   savePicture(sent: unknown): string | null {
     const picture = readPicture(sent);
     return picture && this.save(picture.data, picture.extension, createHash('sha256').update(picture.data).digest('hex'));

@@ -10,7 +10,7 @@ import { take } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
-import type { Files } from './files.ts';
+import { type Files, pictureType } from './files.ts';
 
 /** A clip of 31 s takes 20 MB; one from the gallery may be larger. */
 const MOST_BYTES = 100 * 1024 * 1024;
@@ -110,7 +110,7 @@ async function read(request: FastifyRequest): Promise<Upload | null> {
 }
 
 const digestOf = (data: Buffer): string => createHash('sha256').update(data).digest('hex');
-const isJpeg = (data: Buffer): boolean => data.toString('hex', 0, 3) === 'ffd8ff';
+const isJpeg = (data: Buffer): boolean => pictureType(data) === 'jpeg';
 /** MP4 and QuickTime, or WebM. */
 const isVideo = (data: Buffer): boolean => data.toString('latin1', 4, 8) === 'ftyp' || data.toString('hex', 0, 4) === '1a45dfa3';
 
