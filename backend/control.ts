@@ -53,6 +53,11 @@ export class Control {
     return { token: this.backend.town.signIn(person, 'null'), id: person.id };
   }
 
+  /** False: from now on the backend knows nothing but what the real one does. See server/additions.ts. */
+  additions(on: boolean): void {
+    this.backend.additions.on = on;
+  }
+
   /** Every token of the user is refused from now on. */
   revoke(nick: string): void {
     this.backend.town.signOutEverywhere(this.person(nick).id);
@@ -162,7 +167,7 @@ export class Control {
 
 type Command = Exclude<keyof Control, 'takeFault'>;
 const COMMANDS: Command[] = [
-  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'paidCalls', 'conversation', 'freeSeconds', 'fail', 'refuse',
+  'reset', 'signIn', 'revoke', 'version', 'technicalBreak', 'card', 'pendingConnection', 'balance', 'paidCalls', 'conversation', 'freeSeconds', 'additions', 'fail', 'refuse',
   'delay', 'dropSockets', 'emit', 'push', 'outbox',
 ];
 

@@ -28,7 +28,9 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
       headers: { 'authorization': `Bearer ${token}`, 'x-device-uuid': device },
       ...(body && { body: JSON.stringify(body) }),
     });
-    return response.json();
+    const reply = await response.json();
+    // Most replies carry only their data: what doesn't refuse is fine.
+    return Array.isArray(reply) || reply === null ? reply : { status: 'ok', ...reply };
   };
   const sockets: Socket[] = [];
   return {

@@ -2,7 +2,7 @@
 // Wire names are snake case and stay as they are. Records are open: readers tolerate missing fields.
 import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
-/** How a request went. Only "ok" is success. `message` and the texts in `errors` are ready to show. */
+/** How a request went. Most replies carry only data: see `refuses`. `message` and the texts in `errors` are ready to show. */
 export interface Reply {
   status?: string;
   message?: string;
@@ -10,6 +10,11 @@ export interface Reply {
   error?: string;
   errors?: Record<string, string | string[]>;
 }
+
+/** A refusal says so; whatever else comes is a yes, nothing at all too. A `status` that is true or false is data. */
+export const refuses = (reply: Reply | null | undefined): boolean =>
+  !!reply && ((typeof reply.status === 'string' && !!reply.status && reply.status !== 'ok')
+    || !!reply.error || !!Object.keys(reply.errors ?? {}).length);
 
 /** How long ago somebody was seen; `title` is a dictionary key, empty when unknown. */
 export interface LastSeen {

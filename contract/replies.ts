@@ -1,5 +1,5 @@
-// What the REST server answers, by room. A record is sent with `status: "ok"` unless it was refused,
-// lists are sent as they are. See `Reply` for the words of a refusal.
+// What the REST server answers, by room. Most replies are their data alone; see `Reply` for those
+// that say how it went, and for the words of a refusal.
 import type {
   BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OfferKind, OwnAccount, PendingConnection, PhotoEntry,
   ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletEntry, WalletRecord,

@@ -4,9 +4,11 @@ import { asLanguage, type UiLanguage } from '../../contract/words.ts';
 import { Files } from '../files/files.ts';
 import { People } from '../town/people.ts';
 import { type Person, Town } from '../town/town.ts';
+import { Additions } from './additions.ts';
 import { answering } from './asking.ts';
 import { Hub } from './hub.ts';
 import { Messenger } from './messenger.ts';
+import { SAYS_OK } from './outcomes.ts';
 import { Refused } from './refused.ts';
 import { Signalling } from './signalling.ts';
 
@@ -73,6 +75,7 @@ export class Backend {
   /** How people are shown; rooms add what they know. */
   readonly people: People;
   readonly files = new Files();
+  readonly additions = new Additions();
   town = this.newTown();
   private readonly app: FastifyInstance;
 
@@ -85,7 +88,7 @@ export class Backend {
     this.people = new People(this.hub);
   }
 
-  /** A route for signed-in users. What it answers is sent with `status: "ok"` unless it says otherwise. */
+  /** A route for signed-in users. */
   route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: Call<Body>) => Answer): void {
     this.register(pattern, (call, token) => {
       const me = this.town.signedIn(token);
@@ -113,6 +116,7 @@ export class Backend {
       method,
       url,
       handler: async (request, reply) => {
+        if (!this.additions.knows(pattern)) return reply.code(404).send({ status: 'error' });
         const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
         const language = asLanguage(wanted);
         const token = authorization.replace(/^Bearer /, '');
@@ -123,13 +127,13 @@ export class Backend {
             language,
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,
-            body: Object(request.body) as Record<string, unknown>,
+            body: this.additions.plain(pattern, Object(request.body) as Record<string, unknown>),
           }, token);
           if (!result) return reply.code(401).send({ status: 'error' });
-          const answer = await result.answer;
+          const answer = this.additions.plain(pattern, await result.answer);
           if (answer instanceof PrivateFile) return reply.type(answer.mimeType).header('Cache-Control', 'no-store').send(answer.data);
           if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
-          return reply.send({ status: 'ok', ...answer });
+          return reply.send(SAYS_OK.has(pattern) ? { status: 'ok', ...answer } : answer ?? {});
         });
       },
     });
@@ -156,6 +160,7 @@ export class Backend {
     this.hub.disconnectAll();
     this.signalling.disconnectAll();
     this.messenger.disconnectAll();
+    this.additions.on = true;
     this.town = this.newTown();
   }
 }

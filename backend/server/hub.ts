@@ -41,7 +41,7 @@ export class Hub {
       socket.on('subscribe', (record: AppEvents['subscribe'], acknowledge?: (joined: boolean) => void) => {
         const joined = this.mayJoin(socket.data.me, record?.room);
         if (joined) void socket.join(record.room);
-        if (typeof acknowledge === 'function') acknowledge(joined);
+        if (typeof acknowledge === 'function' && this.backend.additions.acknowledges('subscribe')) acknowledge(joined);
         const me = this.backend.town.signedIn(socket.data.token);
         if (joined && me && record.changeStatus) this.backend.people.announce(me);
         if (me && record?.room === ownRoom(me.id)) for (const hear of this.arrivals) hear({ me, socket });
@@ -50,18 +50,18 @@ export class Hub {
         const me = this.backend.town.signedIn(socket.data.token);
         if (event === 'subscribe' || !me) return;
         const status = this.handle(event, { me, socket }, record);
-        if (typeof acknowledge === 'function') acknowledge({ status });
+        if (typeof acknowledge === 'function' && this.backend.additions.acknowledges(event)) acknowledge({ status });
       });
     });
   }
 
   /** Whatever a handler makes of a faulty record, the backend goes on. */
   private handle(event: string, speaker: Speaker, record: unknown): 'ok' | 'error' {
-    const handler = this.handlers.get(event);
+    const handler = this.backend.additions.knows(event) && this.handlers.get(event);
     if (!handler || typeof record !== 'object' || record === null) return 'error';
     try {
       const { host } = speaker.socket.handshake.headers;
-      this.backend.answerSocket(host, speaker.me, () => handler(speaker, record as never));
+      this.backend.answerSocket(host, speaker.me, () => handler(speaker, this.backend.additions.plain(event, record) as never));
       return 'ok';
     } catch (error) {
       if (!(error instanceof Refused)) console.error(event, error);
@@ -96,18 +96,22 @@ export class Hub {
   /** A record for each device, since addresses of media depend on where it reached the backend. */
   bring<K extends BackendEvent>(reader: Person, event: K, record: () => BackendEvents[K]): void {
     for (const socket of this.io?.sockets.sockets.values() ?? []) {
-      if (socket.data.me === reader.id) this.backend.answerSocket(socket.handshake.headers.host, reader, () => socket.emit(event, record()));
+      if (socket.data.me === reader.id) this.backend.answerSocket(socket.handshake.headers.host, reader, () => this.say(socket, event, record()));
     }
   }
 
   toRoom<K extends BackendEvent>(room: string, event: K, record: BackendEvents[K], except?: Socket): void {
-    const target = except ? except.to(room) : this.io?.to(room);
-    target?.emit(event, record);
+    this.say(except ? except.to(room) : this.io?.to(room), event, record);
+  }
+
+  private say<K extends BackendEvent>(to: Pick<Socket, 'emit'> | undefined, event: K, record: BackendEvents[K]): void {
+    const { additions } = this.backend;
+    if (additions.knows(event)) to?.emit(event, additions.plain(event, record));
   }
 
   /** To the `wanted` device, or to the one that connected last when that isn't there. */
   toOneDevice<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K], wanted?: string): void {
-    this.socketOf(userId, wanted)?.emit(event, record);
+    this.say(this.socketOf(userId, wanted), event, record);
   }
 
   /** The same device's id, as it calls itself. */
@@ -122,7 +126,7 @@ export class Hub {
 
   /** To all who are signed in; not to those in the rooms `except`. */
   toEveryone<K extends BackendEvent>(event: K, record: BackendEvents[K], except: string | string[] = []): void {
-    this.io?.except(except).emit(event, record);
+    this.say(this.io?.except(except), event, record);
   }
 
   isConnected(userId: number): boolean {

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { Reply } from '@contract/records';
+import { refuses, type Reply } from '@contract/records';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
@@ -32,13 +32,14 @@ export class ModalRecoverPasswordPage {
 
   private async sendRequest(): Promise<Reply | void> {
     const reply = await this.user.passwordReset(this.userEmail());
-    if (reply.status === 'ok') return this.step.set(2);
-    return reply.status === 'validation' ? { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } } : reply;
+    if (reply?.status === 'validation') return { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } };
+    if (reply?.status === 'error') return reply;
+    this.step.set(2);
   }
 
   private async sendRequestConfirmation(): Promise<Reply | void> {
     const reply = await this.user.passwordResetConfirmation(this.userEmail(), this.userPin(), this.userPassword());
-    if (reply.status !== 'ok') return reply;
+    if (refuses(reply)) return reply;
     await this.toasts.show('gotowe');
     this.panel.close();
   }

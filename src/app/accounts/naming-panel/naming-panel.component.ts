@@ -1,6 +1,7 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { refuses } from '@contract/records';
 import { nickReplacer } from '../../core/helpers/nick';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
@@ -26,7 +27,7 @@ export class NamingPanelComponent {
   protected sendAfterSocialRequest(): Promise<void> {
     return this.form.submit(async () => {
       const reply = await this.requests.afterSocialSetNickAffiliate(this.nick(), this.affiliateCode());
-      if (reply.status === 'ok') return this.finish()();
+      if (!refuses(reply)) return this.finish()();
       const { error, message } = reply;
       return error && message ? { ...reply, errors: { [error]: message } } : reply;
     });

@@ -1,4 +1,5 @@
 import type { BackendFrame, OutgoingMessage, PostMessageReply } from '@contract/messenger';
+import { refuses } from '@contract/records';
 import { Waits } from '../../core/helpers/waits';
 import { Line } from './line';
 import type { Account, FromWorker, Queued, ToWorker } from './messages';
@@ -137,7 +138,7 @@ export class Messenger {
     }
     // Signed out meanwhile: the queue is another one.
     if (!this.queue.includes(message)) return true;
-    if (reply.status === 'ok') await this.stored(message, reply);
+    if (!refuses(reply)) await this.stored(message, reply);
     else await this.refused(message, reply);
     return true;
   }

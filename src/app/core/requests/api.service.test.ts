@@ -105,6 +105,21 @@ test('every request ends: without network or answer, with an error and with a pa
   expect(relogins).toBe(0);
 });
 
+test.each<[string, unknown, boolean]>([
+  ['the word for it', { status: 'ok' }, true],
+  ['its data alone', { wallet: 20 }, true],
+  ['nothing', undefined, true],
+  ['a flag', { status: true }, true],
+  ['no errors', { errors: {}, error: null }, true],
+  ['another word', { status: 'validation' }, false],
+  ['what failed', { error: 'nick' }, false],
+  ['a message for a field', { errors: { password: 'Wrong password' } }, false],
+])('a request that is answered with %s', async (_what, body, isAccepted) => {
+  answer = () => new Response(body === undefined ? '' : JSON.stringify(body));
+  const done = await TestBed.inject(ApiProfile).updateProfile({ nick: 'ola' }).then(() => true, (error: unknown) => !(error instanceof Refusal));
+  expect(done).toBe(isAccepted);
+});
+
 test('a refused profile is no saved profile', async () => {
   answer = () => Response.json({ status: 'validation', message: 'Too long' });
   await expect(TestBed.inject(ApiProfile).updateProfile({ nick: 'ola' })).rejects.toThrow('Too long');

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Reply } from '@contract/records';
+import { refuses, type Reply } from '@contract/records';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { EventBus } from '../events/event-bus';
@@ -20,10 +20,10 @@ export class Refusal<T extends Reply = Reply> extends Error {
   }
 }
 
-/** Only "ok" is success: passes such a reply on and fails with a `Refusal` for every other. */
-export function accepted<T extends Reply>(reply: T): T {
-  if (reply?.status !== 'ok') throw new Refusal(reply ?? {});
-  return reply;
+/** Passes on what the server has accepted, and fails with a `Refusal` for the rest. */
+export function accepted<T extends Reply>(reply: T | null): T {
+  if (reply && refuses(reply)) throw new Refusal(reply);
+  return reply ?? {} as T;
 }
 
 /** The server knows nobody of the id that it was asked for, or no more. */
@@ -100,7 +100,8 @@ export class ApiService {
     const response = await fetch(address, { ...request, signal: AbortSignal.timeout(GIVE_UP_MS) }).catch(() => null);
     if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
     if (response.headers.get('Content-Type')?.startsWith('image/')) return response.blob() as T;
-    return response.json().then(withNumericIds<T>, () => {
+    // An empty body is an answer, too.
+    return response.text().then(text => withNumericIds<T>(text ? JSON.parse(text) : null)).catch(() => {
       throw new ApiError(response.status, path);
     });
   }

@@ -2,7 +2,7 @@ import { Component, inject, input, resource, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward } from 'ionicons/icons';
-import type { UserRecord } from '@contract/records';
+import { refuses, type UserRecord } from '@contract/records';
 import type { ReportSubject } from '@contract/replies';
 import { Panel } from '../../core/panels/panel';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -47,14 +47,14 @@ export class ReportProblemComponent {
     this.sending.set(true);
     this.showError.set(null);
     try {
-      const { status, errors } = await this.api.sendReport(
+      const reply = await this.api.sendReport(
         this.selectedSubject()!.id, this.reportDescription(), this.user()?.id, this.environment.appVersion, this.promoStoryId(),
       );
-      if (status === 'ok') {
+      if (!refuses(reply)) {
         void this.toasts.show('wiadomoscWyslanaPoprawnie', TOAST_MS.success);
         this.panel.close(true);
-      } else if (errors?.['interval']) {
-        this.showError.set(String(errors['interval']));
+      } else if (reply.errors?.['interval']) {
+        this.showError.set(String(reply.errors['interval']));
       } else {
         await this.toasts.failure(null);
       }

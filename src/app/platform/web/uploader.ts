@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { refuses } from '@contract/records';
 import { ENVIRONMENT } from '../environment';
 import { examineVideo } from '../media-files';
 import type { NativeUploadRequest } from '../native-bridge';
@@ -59,7 +60,7 @@ function send(
       if (loaded > last) progress(last = loaded, total);
     };
     request.responseType = 'json';
-    request.onload = () => request.status === 200 && request.response?.status === 'ok' ? resolve() : reject(new UploadFailed(request.status));
+    request.onload = () => request.status >= 200 && request.status < 300 && !refuses(request.response) ? resolve() : reject(new UploadFailed(request.status));
     request.onerror = request.onabort = () => reject(new UploadFailed(CONNECTION_LOST));
     cancelled?.addEventListener('abort', () => request.abort());
     request.open('POST', address);

@@ -44,7 +44,7 @@ export class ChangeEmailComponent {
     return this.form.submit(async (): Promise<Reply | void> => {
       const email = this.profileEmail();
       const reply = await this.pin.allow(() => this.user.changeEmail(email));
-      if (reply.status !== 'ok') return { errors: { email: reply.message ?? '' }, ...reply };
+      if (reply.status === 'error') return { errors: { email: reply.message ?? '' }, ...reply };
       await this.toasts.show('gotowe');
       await this.session.signOut();
     });

@@ -42,7 +42,7 @@ export class ChangeNickComponent {
       const nick = this.editNickValue();
       const { status, message } = await this.profile.changeNick(nick);
       if (status === 'not_unique') return { errors: { nick: message ?? '' } };
-      if (status !== 'ok') return { errors: { nick: this.translate.instant('maksymalnaLiczbaZmianNick') } };
+      if (status === 'error') return { errors: { nick: this.translate.instant('maksymalnaLiczbaZmianNick') } };
       this.user.change({ nick });
       void this.user.getMyAccountAndData().catch(() => undefined);
       void this.toasts.show('gotowe');

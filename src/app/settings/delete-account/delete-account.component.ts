@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Reply } from '@contract/records';
+import { refuses, type Reply } from '@contract/records';
 import type { SocialProof } from '@contract/replies';
 import { Session } from '../../accounts/shared/session.service';
 import { SocialLoginComponent } from '../../accounts/shared/social-login/social-login.component';
@@ -45,7 +45,7 @@ export class DeleteAccountComponent {
         if (this.isWhole() || this.account().is_drovante) throw error;
         return { status: 'ok' };
       });
-      if (reply.status !== 'ok') return reply;
+      if (refuses(reply)) return reply;
       if (this.isWhole()) await this.session.forgetEverything();
       this.window.restart();
     });

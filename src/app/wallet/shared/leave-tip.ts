@@ -1,4 +1,4 @@
-import { Refusal } from '../../core/requests/api.service';
+import { accepted, Refusal } from '../../core/requests/api.service';
 import type { ApiTransaction } from './api-transaction';
 
 /**
@@ -7,12 +7,12 @@ import type { ApiTransaction } from './api-transaction';
  */
 export async function leaveTip(api: ApiTransaction, transactionId: number, value: number): Promise<number> {
   try {
-    const reply = await api.setTipForLastDrovanteInPerson(transactionId, value);
-    if (reply.status !== 'ok') throw new Refusal(reply);
+    accepted(await api.setTipForLastDrovanteInPerson(transactionId, value));
     return value;
   } catch (error) {
-    const { transactions } = await api.getTransactions().catch(() => ({ transactions: [] }));
-    const tip = transactions.find(({ id }) => id === transactionId)?.tip;
+    if (error instanceof Refusal) throw error;
+    const reply = await api.getTransactions().catch(() => null);
+    const tip = reply?.transactions?.find(({ id }) => id === transactionId)?.tip;
     if (!tip) throw error;
     return tip;
   }

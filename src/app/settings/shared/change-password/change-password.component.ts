@@ -1,6 +1,6 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { Reply } from '@contract/records';
+import { refuses, type Reply } from '@contract/records';
 import type { SocialProof } from '@contract/replies';
 import { SocialLoginComponent } from '../../../accounts/shared/social-login/social-login.component';
 import { ApiProfile } from '../../../core/requests/api-profile';
@@ -76,7 +76,7 @@ export class ChangePasswordComponent {
       const passwords = { current: this.current.value(), new: this.wanted.value(), replayNew: this.again.value() };
       const reply = await this.pin.allow(() => this.profile.changePassword({ ...passwords, ...proof }));
       if (reply.error === 'pin' || reply.error === 'proof') return this.proofText.set(reply.message ?? '');
-      if (reply.status !== 'ok') return reply.errors ? reply : { errors: { current: this.translate.instant('podajPoprawneHaslo') } };
+      if (refuses(reply)) return reply.errors ? reply : { errors: { current: this.translate.instant('podajPoprawneHaslo') } };
       this.configuration.current.reload();
       void this.toasts.show('gotowe');
       this.done.emit();

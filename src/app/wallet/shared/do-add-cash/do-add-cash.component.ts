@@ -98,7 +98,7 @@ export class DoAddCashComponent {
     try {
       const reply = await this.api.checkValidationOfAddCashToWallet(value);
       if (attempt !== this.attempt) return;
-      if (reply?.status === 'ok') await this.drawCheckout(value, attempt);
+      if (reply && reply.status !== 'error') await this.drawCheckout(value, attempt);
       else {
         this.showDailyValidation.set(true);
         this.step.set('choosing');
