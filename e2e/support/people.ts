@@ -1,5 +1,6 @@
 // Opens the app as somebody of the demo town, in a browser context of their own.
 import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
+import { refuses } from '../../contract/records.ts';
 import type { UiLanguage } from '../../contract/words.ts';
 import type { Servers } from '../../scripts/servers.ts';
 
@@ -67,7 +68,7 @@ async function signIn({ ports }: Servers, nick: string, settings: object): Promi
     const url = `http://localhost:${ports.rest}/en/api${path}`;
     const reply = await fetch(url, { method, body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } });
     const record = await reply.json();
-    if (record.status !== 'ok') throw new Error(`${nick} can't sign in: ${JSON.stringify(record)}`);
+    if (!reply.ok || refuses(record)) throw new Error(`${nick} can't sign in: ${JSON.stringify(record)}`);
     return record;
   };
   const { token, id, profile } = await send('POST', '/login/', {
