@@ -7,5 +7,5 @@ export const SAYS_OK: ReadonlySet<string> = new Set([
   'POST /user/finder/clear', 'POST /user/notification/clear', 'POST /user/notification/connection-history/clear', 'POST /chat/clear',
   'POST /chat/message/:id', 'POST /disconnect/check/:id', 'POST /connection/prepare/in-person/:id',
   'POST /transaction-history/latest/tip/:transaction', 'POST /transaction-history/payout', 'POST /promo-code/', 'POST /wallet/validate/add-cash',
-  'POST /user/pin/', 'POST /user/pin/change', 'POST /user/pin/check', 'POST /card-payment/',
+  'POST /user/pin/', 'POST /user/pin/change', 'POST /user/pin/check', 'POST /card-payment/', 'POST /social/google', 'POST /social/facebook',
 ]);
