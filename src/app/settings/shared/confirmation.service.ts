@@ -8,6 +8,8 @@ export type ConfirmationKind =
   | 'clearHistorySearch' | 'clearHistoryMessage' | 'clearHistoryNotification' | 'clearHistoryCall'
   | 'deleteBlockedUser' | 'deleteFavouriteUser';
 
+const load = () => import('../modal-settings-confirmation/modal-settings-confirmation.page').then(m => m.ModalSettingsConfirmationPage);
+
 /** The app's one yes/no question. */
 @Service()
 export class Confirmation {
@@ -18,8 +20,11 @@ export class Confirmation {
    * tried again.
    */
   ask(modalPage: ConfirmationKind, run?: () => unknown, about?: Pick<UserRecord, 'nick'>): Promise<boolean> {
-    return this.overlays.ask(
-      () => import('../modal-settings-confirmation/modal-settings-confirmation.page').then(m => m.ModalSettingsConfirmationPage),
-      { modalPage, run, userNick: about?.nick });
+    return this.overlays.ask(load, { modalPage, run, userNick: about?.nick });
+  }
+
+  /** Loads the question ahead, where the network may be gone when it is asked. */
+  prepare(): void {
+    load().catch(() => undefined);
   }
 }

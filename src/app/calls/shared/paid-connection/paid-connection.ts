@@ -17,6 +17,7 @@ import { type End, Subscriptions } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { NativeStore } from '../../../platform/native-store';
 import { Network } from '../../../platform/network';
+import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { ApiTransaction } from '../../../wallet/shared/api-transaction';
 import { ApiWallet } from '../../../wallet/shared/api-wallet';
 import { ADD_CASH, TIP_BOX } from '../../../wallet/shared/layer-names';
@@ -79,6 +80,7 @@ export abstract class PaidConnection {
   private readonly network = inject(Network);
   private readonly layers = inject(Layers);
   private readonly storage = inject(KeyValueStore);
+  private readonly confirmation = inject(Confirmation);
 
   /** The other one. */
   readonly receiver = signal<UserRecord | null>(null);
@@ -146,6 +148,8 @@ export abstract class PaidConnection {
     this.receiver.set(peer);
     this.live.add(this.socket.on('wallet-update', () => void this.readWallet()));
     void this.readWallet();
+    // Whether to end it is asked without a network, too.
+    this.confirmation.prepare();
     void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
       .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
     this.native.clearNotice(this.peerId);
