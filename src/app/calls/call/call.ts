@@ -142,7 +142,8 @@ export abstract class Call implements ConnectionKind {
 
   tellEnd(): void {
     const { ownId, peerId } = this.connection;
-    this.socket.emit('connection-end', { room: ownRoom(peerId), caller: peerId, receiver: ownId, drovantion_type: 'video' });
+    // Said while the network is away, it would get lost, and the other one go on for nobody.
+    void this.socket.emitUntilHeard('connection-end', { room: ownRoom(peerId), caller: peerId, receiver: ownId, drovantion_type: 'video' });
   }
 
   endVideoChat(): void {
