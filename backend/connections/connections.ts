@@ -51,6 +51,8 @@ type Asked = Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'> & 
 export class Connections {
   private readonly running = new Set<Connection>();
   private readonly marks = new Map<number, Mark>();
+  /** Requests of which nobody has been told yet that they came to nothing: "<kind> <client> <drovante>". */
+  private readonly untold = new Set<string>();
 
   place(asked: Asked): Connection {
     const now = Date.now();
@@ -59,7 +61,13 @@ export class Connections {
       heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null, ...asked,
     };
     this.running.add(connection);
+    this.untold.add(`${asked.kind} ${asked.client} ${asked.drovante}`);
     return connection;
+  }
+
+  /** True once for each request, whichever of the two and of their devices reports that it came to nothing. */
+  tellOnce({ kind, client, drovante }: Pick<Connection, 'kind' | 'client' | 'drovante'>): boolean {
+    return this.untold.delete(`${kind} ${client} ${drovante}`);
   }
 
   /** Answers false when it had ended before. */

@@ -31,6 +31,7 @@ function tell(backend: Backend, id: number, connection: Connection, end: keyof t
 /** It is over and paid for. Both pages then find its transaction; who did not end it hears of it. */
 export function settle(backend: Backend, connection: Connection, endedBy?: number): void {
   if (!connections(backend.town).end(connection)) return;
+  connections(backend.town).tellOnce(connection);
   const { kind, client, drovante, hourlyPrice, readyAt, video } = connection;
   // Each gives a sign of life every second. Nobody pays for the time of a call in which one of them was gone for good. At a job
   // they are together whatever their phones do.
@@ -59,6 +60,7 @@ function giveUp(backend: Backend, connection: Connection): void {
   const { kind, client, drovante } = connection;
   cancel(backend, connection);
   for (const id of [client, drovante]) tell(backend, id, connection, 'failed');
+  if (!connections(backend.town).tellOnce(connection)) return;
   notify(backend, { type: 'connection-cancel', sender: drovante, user: client, connectionType: kind, canceledBy: client });
 }
 

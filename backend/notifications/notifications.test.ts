@@ -1,5 +1,7 @@
 import type { ConnectionRecord } from '../../contract/records.ts';
+import { connections } from '../connections/connections.ts';
 import { openTown } from '../testing.ts';
+import { notify } from './notifications.ts';
 
 test('A phone that syncs its call history upwards and downwards ends up with every entry once', async () => {
   const town = await openTown();
@@ -8,7 +10,13 @@ test('A phone that syncs its call history upwards and downwards ends up with eve
   const cancel = async (times: number): Promise<void> => {
     for (let time = 0; time < times; time++) {
       vi.setSystemTime(Date.now() + 10_000);
-      await ola('POST', '/user/notification/?connection-type=video', { sender: bartekId, user: olaId, type: 'connection-cancel' });
+      const calls = connections(town.backend.town);
+      const call = calls.place({ kind: 'video', client: olaId, drovante: bartekId, hourlyPrice: 36 });
+      // Both may report it, and neither makes more of it.
+      for (const who of [ola, bartek]) {
+        await who('POST', '/user/notification/?connection-type=video', { sender: bartekId, user: olaId, type: 'connection-cancel' });
+      }
+      calls.end(call);
     }
   };
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -64,18 +72,19 @@ test('A push comes as long as its switch is on', async () => {
 
 test('45 notifications come in pages, and only those that were seen are no news any more', async () => {
   const town = await openTown();
-  const [bartek, ola] = [await town.as('bartek'), await town.as('ola')];
-  const { id } = town.backend.town.byNick('bartek')!;
+  const bartek = await town.as('bartek');
+  const [user, sender] = ['bartek', 'ola'].map(nick => town.backend.town.byNick(nick)!.id) as [number, number];
+  const tell = () => notify(town.backend, { type: 'favourite-add', user, sender });
   const unread = async () => (await bartek('GET', '/user/notification/counter')).counter;
   const before = await unread();
-  for (let time = 0; time < 45; time++) await ola(time % 2 ? 'DELETE' : 'POST', `/user/favourite/${id}`);
+  for (let time = 0; time < 45; time++) tell();
   expect(await unread()).toBe(before + 45);
 
   const page = async (number: number) => (await bartek('GET', `/user/notification/paginated?page=${number}`)).notifications
     .map((notice: ConnectionRecord) => notice.time_token) as number[];
   const [first, second] = [await page(1), await page(2)];
   expect([first.length, new Set([...first, ...second]).size]).toEqual([20, 40]);
-  await ola('DELETE', `/user/favourite/${id}`); // while he looks at the first page
+  tell(); // while he looks at the first page
   await bartek('GET', `/user/notification/paginated?readed=1&oldest=${first.at(-1)}&newest=${first[0]}`);
   expect(await unread()).toBe(before + 26);
   await town.close();

@@ -1,6 +1,7 @@
 // What happened to a user while they looked elsewhere: the notification list and the history of calls and jobs.
 import type { ConnectionRecord, NotificationType } from '../../contract/records.ts';
 import type { ConnectionType } from '../../contract/words.ts';
+import { connections } from '../connections/connections.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../connections/paid-connections.ts';
 import { promoStories } from '../promo/promo-stories.ts';
 import { ago, otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
@@ -114,8 +115,6 @@ export function notify(backend: Backend, news: News): void {
 export const notifyOfPayment = (backend: Backend, connection: PaidConnection): void => notify(backend, paymentNews(connection));
 
 const PAGE = 20;
-/** Both sides may report the same cancelled request. */
-const SAME_CANCEL_MS = 5000;
 
 export function notifications(backend: Backend): void {
   const known = (): Notices => notices(backend.town);
@@ -179,8 +178,7 @@ export function notifications(backend: Backend): void {
     otherPerson(backend, me, sender === me.id ? user : sender);
     // Nobody hears from the other side of a block.
     if (backend.people.areBlocked(sender, user)) return;
-    const reported = known().history(me.id).find(notice => notice.type === 'connection-cancel' && notice.sender === sender && notice.user === user);
-    if (reported && Date.now() - reported.at < SAME_CANCEL_MS) return;
+    if (!connections(backend.town).tellOnce({ kind: connectionType, client: user, drovante: sender })) return;
     notify(backend, {
       type: 'connection-cancel', sender, user, connectionType, canceledBy: query['reverted'] === '1' ? undefined : me.id,
     });

@@ -74,6 +74,25 @@ test('Bartek hears at once that Ola follows him, and both hear of a block', asyn
   expect((await ola('GET', '/user/favourite/paginated?page=1')).favourite).toEqual([]);
 });
 
+test('Nobody floods Bartek with news, and whoever he has blocked causes none', async () => {
+  const [bartek, zoe, ida] = [await town.as('bartek'), await town.as('zoe'), await town.as('ida')];
+  const [bartekId, zoeId, idaId] = ['bartek', 'zoe', 'ida'].map(nick => town.backend.town.byNick(nick)!.id);
+  const unread = async () => (await bartek('GET', '/user/notification/counter')).counter;
+  const before = await unread();
+  for (let time = 0; time < 10; time++) {
+    await zoe(time % 2 ? 'DELETE' : 'POST', `/user/favourite/${bartekId}`);
+    // She never called.
+    await zoe('POST', '/user/notification/?connection-type=video', { sender: bartekId, user: zoeId });
+    await zoe('POST', '/user/notification/connection-history/clear');
+  }
+  expect(await unread()).toBe(before + 4);
+  await bartek('DELETE', `/user/blocked/${idaId}`);
+  await ida('POST', `/user/favourite/${bartekId}`);
+  await bartek('POST', `/user/blocked/${idaId}`);
+  await ida('DELETE', `/user/favourite/${bartekId}`);
+  expect(await unread()).toBe(before + 5);
+});
+
 test('After a block each hears one last "offline" of the other, and nothing more until it is taken back', async () => {
   const [ola, bartek, olaHears] = [await town.as('ola'), await town.as('bartek'), await town.connect('ola')];
   const { id } = town.backend.town.byNick('bartek')!;

@@ -4,8 +4,10 @@ import { notify } from '../notifications/notifications.ts';
 import { push } from '../notifications/pushes.ts';
 import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
+import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { say, type Text } from '../texts/texts.ts';
+import { DAY_MS } from './past.ts';
 import type { Person } from './town.ts';
 
 /** About which steps of a followed user one wants to hear. */
@@ -29,6 +31,8 @@ export class Relations {
   /** By the one who blocked; the latest stands last. */
   private readonly blocks = new Map<number, Set<number>>();
   readonly reports: Report[] = [];
+  /** "<follower> <followed>": who follows to and fro is no news for ever. */
+  readonly followNews = new Attempts(4, DAY_MS);
   /** When followers last heard that somebody is there, in ms. */
   readonly onlineNews = new Map<number, number>();
 
@@ -183,15 +187,23 @@ export function relationsRoom(backend: Backend): void {
     favourite: pageOf(followedBy(me), query['page'], PAGE).map(person => people.userCard(me, person)),
   }));
 
+  const tellOfFollow = (type: 'favourite-add' | 'favourite-remove', me: Person, id: number): void => {
+    const { followNews } = known();
+    const pair = `${me.id} ${id}`;
+    if (known().areBlocked(me.id, id) || followNews.exhausted(pair)) return;
+    followNews.fail(pair);
+    notify(backend, { type, user: id, sender: me.id });
+  };
+
   backend.route('POST /user/favourite/:id', ({ me, params }) => {
     const person = otherPerson(backend, me, params['id']);
     if (known().areBlocked(me.id, person.id)) throw refusal(PAIR_BLOCKED);
-    if (known().follow(me.id, person.id)) notify(backend, { type: 'favourite-add', user: person.id, sender: me.id });
+    if (known().follow(me.id, person.id)) tellOfFollow('favourite-add', me, person.id);
   });
 
   backend.route('DELETE /user/favourite/:id', ({ me, params }) => {
     const id = Number(params['id']);
-    if (known().unfollow(me.id, id)) notify(backend, { type: 'favourite-remove', user: id, sender: me.id });
+    if (known().unfollow(me.id, id)) tellOfFollow('favourite-remove', me, id);
   });
 
   const switchesFor = (me: Person, id: unknown): PushSwitches => {
