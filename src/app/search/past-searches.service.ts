@@ -24,6 +24,9 @@ export class PastSearches {
     return (await Promise.all(searches)).filter(({ text }) => !texts.has(text.toLowerCase()) && texts.add(text.toLowerCase()));
   }
 
+  /** Takes over what other devices have deleted, and what a new one doesn't have yet. */
+  sync = (): Promise<void> => this.history.syncSearchHistory();
+
   /** On top, whether it is new or not. */
   async remember(filter: SearchParams): Promise<void> {
     const wanted = (await this.helper.createSearchTextFromParameters(filter)).toLowerCase();

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { SearchParams } from '@contract/records';
+import { searchSummary } from '../helpers/search-summary';
 import { ApiService } from '../requests/api.service';
 import type { CachedSearch } from './cached-records';
 import { stored } from './collection';
@@ -33,18 +34,24 @@ export class SearchHistory {
   loadUserFinder = async (): Promise<SearchParams[]> =>
     (await this.searches.find(undefined, { orderBy: search => search.created_time, limit: 100 })).map(({ content }) => content);
 
-  /** Brings the history that the server kept to a device that has none. */
+  /** Drops what was deleted on another device, and brings the history that the server kept to a device that has none. */
   syncSearchHistory = async (): Promise<void> => {
-    if (await this.searches.first()) return;
+    const created_time = Date.now();
     const fetch = () => this.api.getAuthenticated<{ finders?: SearchParams[] | null }>('/user/finder/');
     await this.searches.fill(fetch, ({ finders }) => {
-      const created_time = Date.now();
       const searches = (finders ?? []).map(content => stored<CachedSearch>({ content, created_time }));
-      return all => all.length ? all : searches;
+      const kept = new Set(searches.map(summary));
+      return (all) => {
+        // The answer may be older than a search that was made meanwhile.
+        const left = all.filter(search => search.created_time >= created_time || kept.has(summary(search)));
+        return left.length ? left : searches;
+      };
     });
   };
 
   clearSearchHistory = (): Promise<void> => this.searches.replace();
 }
 
+/** The server writes some values in another way. */
+const summary = ({ content }: CachedSearch) => searchSummary(content, key => key).toLowerCase();
 const isSame = (one: SearchParams, other: SearchParams) => FILTERS.every(name => (one[name] ?? null) === (other[name] ?? null));

@@ -46,7 +46,7 @@ export class SearchComponent {
 
   enter(): void {
     this.isShown = true;
-    void this.loadHistory();
+    void this.beginHistory();
     this.find.findSearchHotListing().then(listing => {
       this.cards.appendUserToListing(...listing.users);
       this.user.searchHotListing.set(listing);
@@ -56,6 +56,14 @@ export class SearchComponent {
   /** What is still being searched for opens over no other tab. */
   leave(): void {
     this.isShown = false;
+  }
+
+  /** Whether there is none, only the backend knows. */
+  private async beginHistory(): Promise<void> {
+    const known = await this.past.load();
+    if (known.length) this.configs.set(known);
+    await this.past.sync().catch(() => undefined);
+    await this.loadHistory();
   }
 
   private async loadHistory(): Promise<void> {
