@@ -75,6 +75,16 @@ test('Ola finds 45 past calls, each once, and gives the latest a tip and the sta
   await expect(sheet(ola)).toContainText('$2.50');
   await expect(star(2)).toHaveAttribute('aria-pressed', 'true');
   await expect(star(5)).toBeDisabled();
+
+  // She deletes them on another phone.
+  await fetch(`http://localhost:${servers.ports.rest}/en/api/user/notification/connection-history/clear`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${servers.control.signIn('ola').token}` },
+  });
+  await ola.goBack();
+  await ola.locator('ion-tab-button[tab=start]').click();
+  await ola.locator('ion-tab-button[tab=all-notifications]').click();
+  await expect(ola.getByText('No calls')).toBeVisible();
 });
 
 test('a new follower is news until bartek has looked for a moment', async ({ person }) => {

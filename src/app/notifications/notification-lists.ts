@@ -26,6 +26,8 @@ export class NotificationLists {
   readonly notifications = new PagedRows<NotificationRecord>(
     page => this.api.getPaginated(page).then(reply => reply.notifications), token, PAGE_SIZE);
   readonly isReloading = signal(false);
+  /** The connections are those of another time. */
+  private isOld = false;
 
   // Until the first page is here, those of the last run.
   readonly shownConnections = shown(this.connections, this.user.connections);
@@ -48,17 +50,29 @@ export class NotificationLists {
     const lists = [this.connections, this.notifications];
     await Promise.all(lists.map(list => list.refresh()));
     this.isReloading.set(false);
-    if (lists.some(list => list.state() === 'failed')) void this.toasts.failure(null);
+    if (this.isOld || lists.some(list => list.state() === 'failed')) void this.toasts.failure(null);
   }
 
-  /** The device keeps the history. Newer entries are fetched with the first page, older ones where it ends. */
+  /** Without the backend, what the device has kept. */
   private async readConnections(page: number): Promise<ConnectionEntry[]> {
     const { connections } = this.database;
-    if (page === 1) await connections.syncConnections();
-    const known = await connections.getMoreConnections(page - 1);
-    if (known.length === PAGE_SIZE) return known;
-    await connections.syncConnectionsEarlier();
-    return connections.getMoreConnections(page - 1);
+    const kept = () => connections.getMoreConnections(page - 1);
+    try {
+      if (page === 1) {
+        this.isOld = false;
+        await connections.syncConnections();
+      }
+      const [first] = await kept();
+      let older = await connections.syncConnectionsEarlier(first && first.time_token + 1);
+      // The backend decides how many come at once.
+      while (older.length && older.at(-1)!.time_token > ((await kept())[PAGE_SIZE - 1]?.time_token ?? 0)) {
+        older = await connections.syncConnectionsEarlier(older.at(-1)!.time_token);
+      }
+    } catch (error) {
+      if (!(await kept()).length) throw error;
+      this.isOld = true;
+    }
+    return kept();
   }
 
   /** Somebody has a new name or picture. */

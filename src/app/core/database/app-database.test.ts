@@ -165,6 +165,24 @@ describe('the connection history', () => {
     expect(tokens(await database.connections.getConnections())[0]).toBe(35);
     expect(tokens(await database.connections.getMoreConnections(1))).toEqual([15, 14, 13, 12, 11, 10, 9]);
   });
+
+  it('tells no age that was true at another time, and loses what was deleted elsewhere', async () => {
+    const database = open();
+    const answer = (...given: [number, string][]) => ({ notifications: given.map(([time_token, ago]) => ({ time_token, ago })) });
+    const kept = async () => (await database.connections.getConnections()).map(({ time_token, ago }) => [time_token, ago]);
+    vi.useFakeTimers({ toFake: ['Date'] });
+    server[SYNC] = answer([9, 'now'], [8, 'now'], [7, '1 min. ago'], [6, '2 min. ago']);
+    await database.connections.syncConnections();
+    vi.advanceTimersByTime(120_000);
+    expect(await kept()).toEqual([[9, ''], [8, ''], [7, ''], [6, '']]);
+    server[SYNC] = answer([9, '2 min. ago'], [7, '3 min. ago']);
+    await database.connections.syncConnectionsEarlier(10);
+    expect(await kept()).toEqual([[9, '2 min. ago'], [7, '3 min. ago'], [6, '']]);
+    server[SYNC] = answer();
+    await database.connections.syncConnectionsEarlier(9);
+    expect(await kept()).toEqual([[9, '2 min. ago']]);
+    vi.useRealTimers();
+  });
 });
 
 it('the own account is fetched once for everybody who asks', async () => {
@@ -191,4 +209,18 @@ it('a search is remembered once, whatever its page, and the last used comes firs
   await database.searches.updateDateOfCurrentUserFinder((await database.searches.loadUserFinder())[1]);
   vi.useRealTimers();
   expect(await cities()).toEqual(['Warszawa', 'Gdynia']);
+});
+
+it('past searches come to a new device, and go when another one has deleted them', async () => {
+  const database = open();
+  const cities = async () => (await database.searches.loadUserFinder()).map(({ city }) => city);
+  server['/user/finder/'] = { finders: [{ city: 'Gdynia', active: '0', price_from: '1' }, { city: 'Sopot' }] };
+  await database.searches.syncSearchHistory();
+  expect(await cities()).toEqual(['Gdynia', 'Sopot']);
+  server['/user/finder/'] = { finders: [{ city: 'gdynia', active: false }] };
+  await new Promise(resolve => setTimeout(resolve, 2));
+  const syncing = database.searches.syncSearchHistory();
+  await database.searches.saveUserFinder({ city: 'Hel' });
+  await syncing;
+  expect(await cities()).toEqual(['Hel', 'Gdynia']);
 });

@@ -52,6 +52,8 @@ export interface CachedConnection {
   /** The entry's `time_token`: newer entries have larger ones. */
   token_id: number;
   content: ConnectionRecord;
+  /** When the server said so, in milliseconds since 1970. */
+  heard: number;
 }
 
 export interface CachedSearch {

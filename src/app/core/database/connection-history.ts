@@ -3,15 +3,17 @@ import type { ConnectionRecord, UserSummary } from '@contract/records';
 import type { NotificationsReply } from '@contract/replies';
 import { ApiNotifications } from '../requests/api-notifications';
 import type { CachedConnection } from './cached-records';
-import { type Patch, type Stored, stored } from './collection';
+import { merged, type Patch, type Stored, stored } from './collection';
 import { DocumentStore } from './document-store';
 
 const PAGE = 20;
+/** The server writes the age as a text, which is right for so long. */
+const FRESH_MS = 60_000;
 
 /** An entry of the history with the key under which it is stored here. */
 export type ConnectionEntry = Stored<ConnectionRecord>;
 
-/** Past, cancelled and missed connections. The server's entries are fetched once and then kept. */
+/** Past, cancelled and missed connections, for the time until the server answers. */
 @Service()
 export class ConnectionHistory {
   private readonly connections = inject(DocumentStore).collection('connections');
@@ -19,18 +21,24 @@ export class ConnectionHistory {
   private syncing: Promise<unknown> = Promise.resolve();
 
   /** Fetches what is newer than the newest stored entry; answers the new entries. */
-  syncConnections = (): Promise<ConnectionEntry[]> =>
-    this.sync(async () => this.api.syncConnections(await this.edge('newest')));
+  syncConnections = (): Promise<ConnectionEntry[]> => this.sync(async () => {
+    const newest = await this.edge('newest');
+    const received = await this.fetch(() => this.api.syncConnections(newest));
+    return received.filter(({ time_token }) => time_token > newest);
+  });
 
-  /** Fetches what is older than the oldest stored entry; answers the new entries. */
-  syncConnectionsEarlier = (): Promise<ConnectionEntry[]> =>
-    this.sync(async () => this.api.syncConnectionsEarlier(await this.edge('oldest')));
+  /**
+   * Fetches what is older than this time token, or than the oldest stored entry, and answers it, newest first. It takes the
+   * place of what was stored of its time: entries grow old, and other devices rate and delete them.
+   */
+  syncConnectionsEarlier = (token?: number): Promise<ConnectionEntry[]> => this.sync(async () => {
+    const before = token ?? await this.edge('oldest');
+    return this.fetch(() => this.api.syncConnectionsEarlier(before), before);
+  });
 
-  /** What another device has added to an entry meanwhile, such as its rating; answers the entry as it is stored then. */
+  /** The entry as it is by now; nothing when it was deleted. */
   reread = async ({ _id, time_token }: ConnectionEntry): Promise<ConnectionEntry | null> => {
-    const { notifications } = await this.api.syncConnectionsEarlier(time_token + 1);
-    const fresh = notifications.find(other => other.time_token === time_token);
-    if (fresh) await this.update(_id, { transaction_history: fresh.transaction_history });
+    await this.syncConnectionsEarlier(time_token + 1);
     const known = await this.connections.first(connection => connection._id === _id);
     return known && entry(known);
   };
@@ -58,24 +66,32 @@ export class ConnectionHistory {
   clearCallHistory = (): Promise<void> => this.connections.replace();
 
   /** One after the other: each begins where the one before has come to. */
-  private sync(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
-    const run = this.syncing.then(() => this.fetch(fetch));
+  private sync(step: () => Promise<ConnectionEntry[]>): Promise<ConnectionEntry[]> {
+    const run = this.syncing.then(step);
     this.syncing = run.catch(() => undefined);
     return run;
   }
 
-  private async fetch(fetch: () => Promise<NotificationsReply<ConnectionRecord>>): Promise<ConnectionEntry[]> {
-    const ids = new Set<string>();
-    await this.connections.fill(fetch, ({ notifications }) => {
-      const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content }));
-      for (const { _id } of received) ids.add(_id);
-      return (all) => {
-        // Another tab may have fetched the same entries.
-        const known = new Set(all.map(token));
-        return [...all, ...received.filter(({ token_id }) => !known.has(token_id))];
+  /** The answer is complete from its oldest entry up to `before`. */
+  private async fetch(request: () => Promise<NotificationsReply<ConnectionRecord>>, before = 0): Promise<ConnectionEntry[]> {
+    const tokens = new Set<number>();
+    await this.connections.fill(request, ({ notifications }) => {
+      const heard = Date.now();
+      const received = notifications.map(content => stored<CachedConnection>({ token_id: content.time_token, content, heard }));
+      for (const { token_id } of received) tokens.add(token_id);
+      const oldest = tokens.size ? Math.min(...tokens) : 0;
+      return all => {
+        const known = new Map(all.map(connection => [connection.token_id, connection]));
+        return [
+          ...all.filter(({ token_id }) => !tokens.has(token_id) && (token_id < oldest || token_id >= before)),
+          ...received.map((connection) => {
+            const old = known.get(connection.token_id);
+            return old ? { ...merged(old, connection), _id: old._id } : connection;
+          }),
+        ];
       };
     });
-    return (await this.connections.find(({ _id }) => ids.has(_id))).map(entry);
+    return (await this.connections.find(({ token_id }) => tokens.has(token_id), { orderBy: token })).map(entry);
   }
 
   /** The time token of the newest or oldest entry; 0 when there is none. */
@@ -90,4 +106,5 @@ export class ConnectionHistory {
 }
 
 const token = (connection: CachedConnection) => connection.token_id;
-const entry = ({ _id, content }: Stored<CachedConnection>): ConnectionEntry => ({ ...content, _id });
+const entry = ({ _id, content, heard }: Stored<CachedConnection>): ConnectionEntry =>
+  ({ ...content, _id, ago: Date.now() - heard < FRESH_MS ? content.ago : '' });

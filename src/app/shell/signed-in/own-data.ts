@@ -62,7 +62,8 @@ export class OwnData implements RoomHandlers {
   /** Lists of the last run, until the fresh ones arrive. */
   private async showCached(): Promise<void> {
     const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.connections.getConnections()]);
-    this.user.notifications.set(notifications);
+    // How long ago they were is a text of that time.
+    this.user.notifications.set(notifications.map(notice => ({ ...notice, ago: '' })));
     this.user.connections.set(connections);
   }
 
