@@ -3,6 +3,7 @@ import type { SearchParams } from '@contract/records';
 import { SearchHistory } from '../core/database/search-history';
 import { EventBus } from '../core/events/event-bus';
 import { AppHelper } from '../core/helpers/app-helper';
+import { FLAGS, isOn } from '../core/helpers/search-summary';
 
 export interface PastSearch {
   filter: SearchParams;
@@ -20,7 +21,10 @@ export class PastSearches {
   /** The newest first. */
   async load(): Promise<PastSearch[]> {
     const texts = new Set<string>();
-    const searches = (await this.history.loadUserFinder()).map(async filter => ({ filter, text: await this.helper.createSearchTextFromParameters(filter) }));
+    const searches = (await this.history.loadUserFinder()).map(async known => {
+      const filter = { ...known, ...flagsOf(known) };
+      return { filter, text: await this.helper.createSearchTextFromParameters(filter) };
+    });
     return (await Promise.all(searches)).filter(({ text }) => !texts.has(text.toLowerCase()) && texts.add(text.toLowerCase()));
   }
 
@@ -35,3 +39,7 @@ export class PastSearches {
     this.bus.publish('search:reload-search-listings');
   }
 }
+
+/** The server, whose history may be among them, is asked with true and false. */
+const flagsOf = (filter: SearchParams): SearchParams =>
+  Object.fromEntries(Object.keys(FLAGS).map(name => [name, isOn(filter[name as keyof typeof FLAGS])]));
