@@ -1,8 +1,8 @@
-// Who is where: the people in a map's view, where it opens, and the names that it shows.
+// Who is where: the people in a map's view, and where it opens.
 import type { MapMarker } from '../../contract/replies.ts';
 import { readFilter, search } from '../search.ts';
 import type { Backend } from '../server/backend.ts';
-import { bigCities, countryAt, placeOfLanguage, plain, type Position } from '../town/places.ts';
+import { countryAt, placeOfLanguage, type Position } from '../town/places.ts';
 import type { Person } from '../town/town.ts';
 import { visibleDrovantes } from '../town/visible.ts';
 
@@ -53,17 +53,5 @@ export function mapAreas(backend: Backend): void {
     const places = homes.map(home => ({ ...home, ready: readyAround(home) })).filter(({ ready }) => ready).sort((a, b) => b.ready - a.ready);
     const { latitude, longitude } = places.find(place => countryAt(place) === middle.country) ?? places[0] ?? middle;
     return { latitude, longitude };
-  });
-
-  /** The big cities, and the smaller places where somebody lives, as the app's own map reads them. */
-  backend.publicRoute('GET /place/towns', () => {
-    const known = new Set(bigCities.map(({ name }) => plain(name)));
-    const homes = [...backend.town.people.values()].flatMap(({ profile: { location_short: name, latitude, longitude } }) =>
-      name && !known.has(plain(name)) && latitude !== null && longitude !== null ? [{ name, latitude, longitude, inhabitants: 0 }] : []);
-    return {
-      type: 'FeatureCollection',
-      features: [...bigCities, ...homes].map(({ name, inhabitants, latitude, longitude }) =>
-        ({ type: 'Feature', properties: { name, inhabitants }, geometry: { type: 'Point', coordinates: [longitude, latitude] } })),
-    };
   });
 }

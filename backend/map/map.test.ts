@@ -32,13 +32,10 @@ test('Ola sees Eva at her live position until her window ends, hears that it has
   expect((await find())['eva']).toEqual(home);
 });
 
-test('a map opens where people of the language are, or most others when nobody there can be called, and knows the names of the towns they live in', async () => {
+test('a map opens where people of the language are, or most others when nobody there can be called', async () => {
   const zoe = await town.as('zoe');
   for (const language of ['pl-PL', 'de-DE', 'en-US']) {
     expect(await zoe('GET', `/place/${language}`)).toMatchObject({ latitude: 52.2497, longitude: 21.0122 });
   }
   expect(await zoe('GET', '/place/ja-JP')).toMatchObject({ latitude: 34.6937 });
-  const { features } = await town.stranger('GET', '/place/towns');
-  const names = features.map(({ properties }: { properties: { name: string } }) => properties.name);
-  expect(names).toEqual(expect.arrayContaining(['Warsaw', 'Rovaniemi']));
 });

@@ -34,9 +34,6 @@ const cities = cityTimezones.cityMapping.map(({ city, city_ascii, lat, lng, pop,
   name: nameOf(city), names: [city, city_ascii].map(name => plain(nameOf(name))), latitude: lat, longitude: lng, inhabitants: pop,
   country: iso2, province, countryName: country,
 }));
-/** Which have their name on a map, with this many inhabitants. */
-const BIG = 300_000;
-export const bigCities = cities.filter(({ inhabitants }) => inhabitants >= BIG);
 const countries = [...new Set(cities.map(({ country }) => country))].filter(country => /^[A-Z]{2}$/.test(country));
 
 /** Countries by their plain names in every interface language. */

@@ -38,14 +38,13 @@ interface Options {
 export class MapView {
   private readonly map: MapLibreMap;
   private readonly glides = new Glides();
-  private readonly towns: string;
+  private readonly towns = new URL('assets/map/towns.json', document.baseURI).href;
   private pins = new Map<number, MapPin>();
   private grid = 0;
   private hasLine = false;
   private frame = 0;
 
   constructor(container: HTMLElement, buttons: HTMLElement, colours: Colours, private readonly environment: Environment, private readonly options: Options) {
-    this.towns = `${environment.apiServerURL}/api/place/towns`;
     const map = this.map = new MapLibreMap({
       container, ...options.camera, fitBoundsOptions: FIT,
       style: environment.mapStyle || outline(colours),
