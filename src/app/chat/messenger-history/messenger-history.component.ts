@@ -1,7 +1,5 @@
 import { Component, computed, inject, type OnInit } from '@angular/core';
-import {
-  IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent, IonSkeletonText,
-} from '@ionic/angular';
+import { IonContent, IonIcon, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, checkmark } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
@@ -11,9 +9,8 @@ import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
-import { EmptyComponent } from '../../ui/empty/empty.component';
-import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
 import { ChatList } from '../shared/chat-list.service';
 import { TimeAndDate } from '../shared/time-and-date';
 
@@ -30,8 +27,7 @@ const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal
 @Component({
   selector: 'messenger-history',
   imports: [
-    AvatarComponent, EmptyComponent, FailurePanelComponent, IonContent, IonIcon, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher,
-    IonRefresherContent, IonSkeletonText, PageHeaderComponent, TranslatePipe,
+    AvatarComponent, IonContent, IonIcon, IonRefresher, IonRefresherContent, IonSkeletonText, PageHeaderComponent, RowsEndComponent, TranslatePipe,
   ],
   templateUrl: './messenger-history.component.html',
   styleUrl: './messenger-history.component.css',
@@ -74,10 +70,5 @@ export class MessengerHistoryComponent implements OnInit {
   protected async doRefresh({ target }: Event): Promise<void> {
     await this.list.reload();
     await (target as HTMLIonRefresherElement).complete();
-  }
-
-  protected async loadMore({ target }: Event): Promise<void> {
-    await this.list.loadMore();
-    await (target as HTMLIonInfiniteScrollElement).complete();
   }
 }

@@ -1,5 +1,6 @@
-import { computed, inject, Service, untracked } from '@angular/core';
+import { computed, effect, inject, Service, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiNotifications } from '../../core/requests/api-notifications';
@@ -10,15 +11,23 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { PagedRows } from '../../ui/paged-rows';
 import { afterPaint } from './after-paint';
 import { ApiChat } from './api-chat';
+import { MessengerChannel } from './messenger-channel.service';
 import { chatStamp } from './time-and-date';
 
 /** Rows that an opened list begins with. */
 const PAGE = 20;
+/** Changes that come within this time are kept together. */
+const KEEP_AFTER_MS = 500;
 
-/** The user's conversations, kept current whether the list is shown or not, and the number of unread ones. */
+/**
+ * The user's conversations, kept current whether the list is shown or not, and the number of unread ones. The newest are kept
+ * on the device, and are there before the backend has answered.
+ */
 @Service()
 export class ChatList {
   private readonly api = inject(ApiChat);
+  private readonly database = inject(AppDatabase);
+  private readonly channel = inject(MessengerChannel);
   private readonly notifications = inject(ApiNotifications);
   private readonly user = inject(UserProvider);
   private readonly window = inject(AppWindow);
@@ -27,20 +36,36 @@ export class ChatList {
   /** Pictures that no conversation has any more: what was written before them is the last message again. */
   private readonly removed = new Set<string>();
   /** One row for each other user. */
-  private readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
+  readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
   private loading: Promise<void> | null = null;
   private askedAgain = false;
   private isRunning = false;
+  /** The rows are those that the device has kept. */
+  private isKept = false;
 
   /** The other side of the conversation before somebody's eyes: what they write is read as it comes. */
   reading: number | null = null;
 
   /** The latest first. */
-  readonly chats = computed(() => [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token));
+  readonly chats = computed(() => {
+    const rows = this.groups.rows();
+    const waiting = new Map(this.channel.unsent().filter(({ isRefused }) => !isRefused).map(({ message }) => [message.receiver, message]));
+    // The backend has given no token yet, and this device's clock may be wrong.
+    const newest = Math.max(...rows.map(({ time_token }) => time_token)) + 1;
+    return rows.map(group => waiting.has(group.user.id) ? withLast(group, waiting.get(group.user.id)!, newest) : group)
+      .sort((a, b) => b.time_token - a.time_token);
+  });
   /** The first rows have arrived, or there are none. */
   readonly isLoaded = computed(() => this.groups.rows().length > 0 || this.groups.state() === 'complete');
-  readonly hasFailed = computed(() => this.groups.state() === 'failed');
-  readonly canLoadMore = computed(() => this.groups.rows().length > 0 && this.groups.state() !== 'complete');
+
+  constructor() {
+    effect(onCleanup => {
+      const newest = [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token).slice(0, PAGE);
+      if (!this.isRunning || this.isKept || !this.isLoaded()) return;
+      const timer = setTimeout(() => void this.database.conversations.saveChatGroups(newest), KEEP_AFTER_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -55,9 +80,8 @@ export class ChatList {
         this.removed.add(content);
         void this.reload();
       }),
+      this.bus.subscribe('messenger:message-stored', message => this.takeLast(message)),
       // The open conversation comes first.
-      this.bus.subscribe('chat:send-message', ({ forSocket }) => afterPaint(() => this.takeLast(forSocket))),
-      this.bus.subscribe('messenger:message-stored', message => afterPaint(() => this.takeLast(message))),
       this.bus.subscribe('messenger:render-message', message => afterPaint(() => {
         this.takeLast(message);
         if (!message.myself && message.sender !== this.reading) void this.count();
@@ -72,8 +96,16 @@ export class ChatList {
       },
     );
     this.isRunning = true;
+    void this.begin();
     void this.reload();
     return () => subscriptions.end();
+  }
+
+  private async begin(): Promise<void> {
+    const kept = await this.database.conversations.loadChatGroups();
+    if (!this.isRunning || this.isLoaded()) return;
+    this.isKept = true;
+    this.groups.rows.set(kept);
   }
 
   /** The latest conversations and the counter. Calls that come while it runs are answered by one more run. */
@@ -90,23 +122,19 @@ export class ChatList {
   private async load(): Promise<void> {
     const counted = this.count();
     await this.groups.refresh();
-    if (!this.hasFailed() && this.reading) this.markRead(this.reading);
+    if (this.groups.state() !== 'failed' && this.reading) this.markRead(this.reading);
     await counted;
   }
 
   /** The later message of a conversation stays, whichever answer comes later. */
   private async request(page: number): Promise<ChatGroup[]> {
     const rows = await this.api.syncChatModuleGroup(page - 1);
-    const shown = new Map(this.groups.rows().map(group => [group.user.id, group]));
+    const shown = new Map(this.isKept ? [] : this.groups.rows().map(group => [group.user.id, group]));
+    this.isKept = false;
     return rows.map((row) => {
       const known = shown.get(row.user.id);
       return known && known.time_token > row.time_token && !this.removed.has(known.content) ? known : row;
     });
-  }
-
-  /** After a failure the next scroll asks again. */
-  loadMore(): Promise<void> {
-    return this.hasFailed() ? this.groups.load() : this.groups.next();
   }
 
   /** The backend has changed more than the newest rows. */
@@ -150,24 +178,25 @@ export class ChatList {
   /** A message that was just sent or received becomes the last one of its conversation. */
   private takeLast(message: ChatMessage): void {
     if (!this.isRunning) return;
-    const other = message.sender === this.ownId ? message.receiver : message.sender;
-    const [latest] = this.chats();
-    if (!this.chats().some(({ user }) => user.id === other)) return void this.reload();
-    const { type, sender, receiver, senderId, message: content, time_token = Date.now() } = message;
-    // Until the backend has given a token, it is simply the newest: this device's clock may be wrong.
-    const token = message.id ? time_token : latest!.time_token + 1;
-    this.groups.change(other, (known) => {
-      if (known.time_token > token) return known;
-      const { id = known.id, system_date = known.system_date } = message;
-      return {
-        ...known, type, sender, receiver, senderId, content, id, ...chatStamp(time_token), system_date, created_at: system_date, time_token: token,
-        // Whoever answers in a call may have left earlier ones unread.
-        is_read: other === this.reading || ((sender === this.ownId || !!message.is_read) && known.is_read),
-      };
+    const { sender, receiver, time_token = Date.now() } = message;
+    const other = sender === this.ownId ? receiver : sender;
+    if (!this.groups.rows().some(({ user }) => user.id === other)) return void this.reload();
+    this.groups.change(other, known => known.time_token > time_token ? known : {
+      ...withLast(known, message, time_token),
+      // Whoever answers in a call may have left earlier ones unread.
+      is_read: other === this.reading || ((sender === this.ownId || !!message.is_read) && known.is_read),
     });
   }
 
   private changeUser(id: number, change: Partial<UserSummary>): void {
     this.groups.change(id, group => ({ ...group, user: { ...group.user, ...given(change) } }));
   }
+}
+
+function withLast(group: ChatGroup, message: ChatMessage, time_token: number): ChatGroup {
+  const { type, sender, receiver, senderId, message: content, id = group.id, system_date = group.system_date } = message;
+  return {
+    ...group, type, sender, receiver, senderId, content, id, ...chatStamp(message.time_token ?? time_token), system_date, created_at: system_date,
+    time_token,
+  };
 }

@@ -1,5 +1,7 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { ChatGroup, ChatMessage } from '@contract/records';
+import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -8,15 +10,26 @@ import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { ApiChat } from './api-chat';
 import { ChatList } from './chat-list.service';
+import { MessengerChannel, type Unsent } from './messenger-channel.service';
 
 const group = (id: number, time_token: number, content = 'old') => ({ user: { id }, sender: id, receiver: 1, time_token, content }) as ChatGroup;
 
-test('the chat list shows the later message of two people, whichever answer comes later', async () => {
-  const answers = [[group(7, 20), group(8, 10)], [group(7, 20), group(8, 10)], [group(8, 40, 'newest'), group(7, 20)]];
-  const syncChatModuleGroup = vi.fn(async () => answers.shift()!);
+/** What the device has kept. */
+let kept: ChatGroup[];
+
+function open(answers: (ChatGroup[] | Error)[]) {
+  TestBed.resetTestingModule();
+  const unsent = signal<readonly Unsent[]>([]);
+  const syncChatModuleGroup = async () => {
+    const answer = answers.shift()!;
+    if (answer instanceof Error) throw answer;
+    return answer;
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiChat, useValue: { syncChatModuleGroup } },
+      { provide: AppDatabase, useValue: { conversations: { loadChatGroups: async () => kept, saveChatGroups: async (groups: ChatGroup[]) => kept = groups } } },
+      { provide: MessengerChannel, useValue: { unsent } },
       { provide: ApiNotifications, useValue: { counterChat: async () => ({ counter: 0 }) } },
       { provide: UserProvider, useValue: { currentUser: holder({ id: 1 }), chatCounter: holder(0) } },
       { provide: SocketChannel, useValue: { on: () => () => undefined } },
@@ -24,8 +37,15 @@ test('the chat list shows the later message of two people, whichever answer come
     ],
   });
   const list = TestBed.inject(ChatList);
-  const shown = () => list.chats().map(({ user, content }) => [user.id, content]);
-  const end = list.start();
+  return { list, unsent, end: list.start(), shown: () => list.chats().map(({ user, content }) => [user.id, content]) };
+}
+
+beforeEach(() => {
+  kept = [];
+});
+
+test('the chat list shows the later message of two people, whichever answer comes later', async () => {
+  const { list, end, shown } = open([[group(7, 20), group(8, 10)], [group(7, 20), group(8, 10)], [group(8, 40, 'newest'), group(7, 20)]]);
   await vi.waitFor(() => expect(shown()).toEqual([[7, 'old'], [8, 'old']]));
 
   const message = { id: 5, type: 'chat-message', sender: 8, senderId: 8, receiver: 1, message: 'new', time_token: 30 } as ChatMessage;
@@ -38,4 +58,21 @@ test('the chat list shows the later message of two people, whichever answer come
   expect(shown()).toEqual([[8, 'newest'], [7, 'old']]);
   end();
   expect(shown()).toEqual([]);
+});
+
+test('without a network the list begins with what it showed last, and ends with no message that was refused', async () => {
+  const first = open([[group(7, 20), group(8, 10)]]);
+  await vi.waitFor(() => expect(kept.map(({ user }) => user.id)).toEqual([7, 8]));
+  first.end();
+
+  const { list, unsent, shown } = open([new Error('no network'), [group(7, 15, 'older')]]);
+  await vi.waitFor(() => expect(shown()).toEqual([[7, 'old'], [8, 'old']]));
+  const message = { type: 'chat-message', sender: 1, senderId: 1, receiver: 8, message: 'mine', time_token: 5, local_token: 'a' } as const;
+  unsent.set([{ message, isRefused: false }]);
+  expect(shown()).toEqual([[8, 'mine'], [7, 'old']]);
+  unsent.set([{ message, isRefused: true }]);
+  expect(shown()).toEqual([[7, 'old'], [8, 'old']]);
+  // What it kept gives way to the backend's word.
+  await list.reload();
+  expect(shown()).toEqual([[7, 'older']]);
 });

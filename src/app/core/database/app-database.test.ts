@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { ChatMessage, ConnectionRecord, UserRecord } from '@contract/records';
+import type { ChatGroup, ConnectionRecord, UserRecord } from '@contract/records';
 import { openDB } from 'idb';
 import { ENVIRONMENT } from '../../platform/environment';
 import { ApiService } from '../requests/api.service';
@@ -114,17 +114,12 @@ describe('other users', () => {
   });
 });
 
-it('two messages of a pair at once leave one conversation, with the later text and no token', async () => {
-  const database = open();
-  const message = { type: 'chat-message', message: 'Hej', sender: 1, senderId: 1, receiver: 2, token: 'Bearer secret' } as ChatMessage;
-  await Promise.all([
-    database.conversations.updateChatGroupWithMessage(1, 2, message, true),
-    database.conversations.updateChatGroupWithMessage(2, 1, { ...message, message: 'Cześć', sender: 2, senderId: 2, receiver: 1 }, false),
-  ]);
-  const groups = await database.conversations.loadChatGroups();
-  expect(groups).toHaveLength(1);
-  expect(groups[0].content).toMatchObject({ content: 'Cześć', sender: BARTEK, receiver: OLA, is_read: false });
-  expect(JSON.stringify(groups)).not.toContain('secret');
+it('the conversations that the chat list showed last are there after a restart, the latest first', async () => {
+  const groups = [9, 12].map(time_token => ({ user: { id: 2, nick: 'bartek' }, content: 'Hej', time_token }) as ChatGroup);
+  await open().conversations.saveChatGroups([groups[1]]);
+  await TestBed.inject(AppDatabase).conversations.saveChatGroups(groups);
+  leave();
+  expect(await open().conversations.loadChatGroups()).toMatchObject([groups[1], groups[0]]);
 });
 
 describe('the connection history', () => {

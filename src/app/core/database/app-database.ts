@@ -32,12 +32,10 @@ export class AppDatabase {
   readonly connections = inject(ConnectionHistory);
   readonly searches = inject(SearchHistory);
 
-  /** A changed picture, for the rows of the connection history and the chat list. */
+  /** A changed picture, for the rows of the connection history. */
   async updateUserDataInConnectionsModule(user?: Pick<UserSummary, 'id' | 'path_thumbnail'> | null): Promise<void> {
     if (!user?.id) return;
-    const { id, path_thumbnail } = user;
-    await this.connections.updateUser(id, { path_thumbnail });
-    await this.conversations.updateUser(id, { path_thumbnail });
+    await this.connections.updateUser(user.id, { path_thumbnail: user.path_thumbnail });
   }
 
   /** Replaces the stored notifications by the server's. */

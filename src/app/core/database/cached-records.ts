@@ -1,4 +1,4 @@
-import type { ChatMessageType, ConnectionRecord, NotificationRecord, ProfileRecord, SearchParams, UserRecord } from '@contract/records';
+import type { ChatGroup, ConnectionRecord, NotificationRecord, ProfileRecord, SearchParams, UserRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 
 /** The sign-in values. Writers that know only some of them store only those. */
@@ -22,30 +22,6 @@ export interface CachedUser {
   content: UserRecord;
   /** Milliseconds since 1970. */
   createTime: number;
-}
-
-/** A conversation with its last message: one record a pair, whichever of the two comes first. */
-export interface CachedConversation {
-  data_type: 'chat_group';
-  /** Milliseconds since 1970. */
-  update_time: number;
-  user1: number;
-  user2: number;
-  content: {
-    id?: number;
-    type: ChatMessageType;
-    content: string;
-    value?: number | null;
-    sender: UserRecord;
-    receiver: UserRecord;
-    is_read: boolean;
-    time_token?: number;
-    /** When it reached this device: "YYYY-MM-DD HH:MM:SS". */
-    system_date: string;
-    /** "HH:MM" */
-    time: string;
-    date_long: string;
-  };
 }
 
 export interface CachedConnection {
@@ -76,7 +52,7 @@ export interface VideoPlayerConfig {
 export interface Collections {
   app_config: AppConfig;
   users: CachedUser;
-  chat_groups: CachedConversation;
+  chat_groups: ChatGroup;
   notifications: NotificationRecord;
   user_config: UserConfig;
   connections: CachedConnection;
