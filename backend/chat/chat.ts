@@ -3,6 +3,7 @@ import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp
 import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import { text } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { pastMessages } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
@@ -58,7 +59,7 @@ export interface Sending {
   device: string;
   localToken: string | null;
 }
-export const localTokenOf = ({ local_token }: Sending['body']): string | null => typeof local_token === 'string' ? local_token : null;
+export const localTokenOf = ({ local_token }: Sending['body']): string | null => text(100)(local_token) ?? null;
 
 export class Messages {
   private readonly list: StoredMessage[] = [];

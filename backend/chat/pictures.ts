@@ -17,6 +17,7 @@ interface Picture {
 
 /** By the last part of their address. */
 const pictures = ofTown(() => new Map<string, Picture>());
+const MOST_UNSENT = 20;
 const PATH = '/chat/file/download/';
 const nameIn = (content: unknown): string => String(content).split('/').at(-1)!;
 
@@ -39,6 +40,9 @@ export function chatPictures(backend: Backend): void {
     if (!picture) throw refusal(NO_PICTURE);
     const { data, extension, mimeType } = picture;
     const name = `${randomUUID()}.${extension}`;
+    // The oldest that was never sent makes room.
+    const unsent = [...known()].filter(([, { owner, message }]) => owner === me.id && !message);
+    if (unsent.length >= MOST_UNSENT) known().delete(unsent[0]![0]);
     known().set(name, { file: new PrivateFile(data, mimeType), owner: me.id });
     return { file: address(PATH + name), mime_type: mimeType };
   });

@@ -14,6 +14,8 @@ import { type Files, pictureType } from './files.ts';
 
 /** A clip of 31 s takes 20 MB; one from the gallery may be larger. */
 const MOST_BYTES = 100 * 1024 * 1024;
+/** Of one person. */
+const MOST_STORIES = 100;
 
 interface Upload {
   fields: Record<string, string>;
@@ -73,8 +75,10 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
   receive('/api/upload/promo-story/', (me, { fields, file, still }) => {
     const stories = promoStories(backend.town);
     const story = { owner: me.id, digest: digestOf(file), ...size(fields) };
+    const own = stories.of(me.id);
     // Only the answer got lost.
-    if (stories.of(me.id).some(({ digest }) => digest === story.digest)) return true;
+    if (own.some(({ digest }) => digest === story.digest)) return true;
+    if (own.length >= MOST_STORIES) return false;
     if (isJpeg(file)) {
       const path = backend.files.save(file, 'jpg');
       stories.add({ ...story, type: 'photo', path, thumbnail: path });

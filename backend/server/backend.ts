@@ -123,7 +123,7 @@ export class Backend {
         const asking = { origin: `${request.protocol}://${request.host}`, language, reader: this.town.signedIn(token)?.id };
         return answering(asking, async () => {
           const result = run({
-            device: String(device),
+            device: String(device).slice(0, 100),
             language,
             params: request.params as Record<string, string>,
             query: request.query as Record<string, string | undefined>,

@@ -6,6 +6,7 @@ import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import { cut } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { DAY_MS } from './past.ts';
 import type { Person } from './town.ts';
@@ -263,7 +264,7 @@ export function relationsRoom(backend: Backend): void {
       subject, reporter: me.id, reported, isSpam, at: Date.now(),
       promoStory: Number(body['promo_story_id']) || null,
       content: String(body['content'] ?? '').slice(0, REPORT_LENGTH),
-      appVersion: String(body['app_version'] ?? ''),
+      appVersion: cut(100)(body['app_version']) ?? '',
     });
     return {};
   });

@@ -7,6 +7,7 @@ import { randomUUID } from 'node:crypto';
 import type { Capture } from '../../contract/replies.ts';
 import { asLanguage, languageTag, RTL_LANGUAGES, TEST_CARDS, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import { cut } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { toCents, toDollars } from './ledger.ts';
 
@@ -21,7 +22,7 @@ export function checkout(backend: Backend): void {
 
   backend.publicRoute('POST /checkout', ({ body }): Capture => {
     const cents = toCents(body['value']);
-    const id = String(body['order'] ?? randomUUID());
+    const id = cut(100)(body['order']) ?? randomUUID();
     if (!cents || body['card'] !== TEST_CARDS.accepted) return { id, status: 'DECLINED' };
     if (!captures(backend.town).has(id)) captures(backend.town).set(id, { cents, creditedTo: null });
     return { id, status: 'COMPLETED' };
