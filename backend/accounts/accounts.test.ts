@@ -32,6 +32,9 @@ test('Anna is told every field that keeps her from registering, and then is in',
     town.stranger('POST', '/register/?lang=en', { user: { terms: 1, ...user }, afiliate, application_language: 'en', languages: [] });
   const refused = await register({ nick: 'OLA', email: 'ola@drovo.test', password: '12345', gender: '' }, 'nobody');
   expect(Object.keys(refused.errors).sort()).toEqual(['afiliate', 'email', 'gender', 'nick', 'password']);
+  for (const nick of ['bart\u034fek', '\u3164\u3164\u3164', '\u{1d41b}\u{1d41a}\u{1d42b}\u{1d42d}', 'an na', 'an']) {
+    expect((await register({ nick })).errors.nick).toEqual(['3 to 30 letters, digits, "_" or "."']);
+  }
   const anna = { nick: 'anna', email: 'anna@drovo.test', password: '123456', gender: 'female' };
   const { token, id } = await register(anna, 'bartek');
   expect(token).toMatch(/^\w{64}$/);

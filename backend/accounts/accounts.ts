@@ -4,7 +4,7 @@ import type { ProfileRecord } from '../../contract/records.ts';
 import type { SocialProof } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
-import { isEmail, isNewPassword, isNick, oneOf } from '../server/fields.ts';
+import { isEmail, isNewPassword, isNick, nickFrom, oneOf } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { newPerson, newProfile } from '../town/seeds.ts';
@@ -124,7 +124,7 @@ export function accounts(backend: Backend): void {
   });
 
   function freeNick(name: string): string {
-    const wished = name.toLowerCase().replace(/[^\p{L}\p{M}\p{N}_.]/gu, '').slice(0, 24);
+    const wished = nickFrom(name.toLowerCase().normalize()).slice(0, 24);
     const base = wished.length < 3 ? 'drovo' : wished;
     for (let number = 1; ; number++) {
       const nick = number === 1 ? base : `${base}${number}`;

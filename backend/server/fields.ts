@@ -48,11 +48,16 @@ export function take<T>(sent: Record<string, unknown>, checks: Checks<T>): { tak
   return { taken, refused };
 }
 
-// Letters of any script, digits, "_" and "."
-const NICK = /^[\p{L}\p{M}\p{N}_.]{3,30}$/u;
+const IN_NICK = /^(?!\p{Default_Ignorable_Code_Point})[\p{L}0-9_.]$/u;
 const EMAIL = /^[^\s@<>"(),;:\\]+@[^\s@<>"(),;:\\]+\.[^\s@.<>"(),;:\\]{2,}$/;
 
-export const isNick = (value: unknown): value is string => typeof value === 'string' && NICK.test(value);
+/**
+ * What may stand in a nick: letters of any script, digits, "_" and ".". With marks, styled letters or some without a shape two
+ * nicks would look alike.
+ */
+export const nickFrom = (text: string): string => [...text].filter(letter => letter.length === 1 && IN_NICK.test(letter)).join('');
+export const isNick = (value: unknown): value is string =>
+  typeof value === 'string' && value.length >= 3 && value.length <= 30 && nickFrom(value) === value;
 export const isEmail = (value: unknown): value is string => typeof value === 'string' && value.length <= 254 && EMAIL.test(value);
 const SHORTEST_PASSWORD = 6;
 export const isNewPassword = (value: unknown): value is string =>
