@@ -93,6 +93,9 @@ export function accountChanges(backend: Backend): void {
   backend.route('POST /delete/account/client/', ({ me, body, language }) => {
     const refused = refusedDeletion(me, body, language);
     if (refused) return refused;
+    // Lists that are open elsewhere go on showing them.
+    people.setStatus(me, 'offline');
+    people.announce(me);
     people.leave(me, 'account');
     backend.town.remove(me);
     return {};
