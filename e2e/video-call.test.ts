@@ -180,6 +180,7 @@ test('Ola loads the page anew in the middle of a call: she pays for no second af
   await priceAt(bartek, '00:02');
   await ola.reload();
   await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s*\$ 0\.0\d/);
+  await expect(bartek.locator('drovante-summary')).toContainText('No rating');
   await expect(ola.locator('user-card').first()).toBeVisible();
   await expect(ola.locator('status-taken, call-screen')).toHaveCount(0);
   await call(ola);

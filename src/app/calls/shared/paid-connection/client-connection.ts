@@ -27,6 +27,14 @@ export class ClientConnection extends PaidConnection {
   /** Below ten cents nobody is rated. */
   readonly canRate = computed(() => cents(this.transaction()?.value ?? 0) >= 10);
 
+  override start(freeSeconds: number): void {
+    super.start(freeSeconds);
+    // Whoever closes the page gives nothing more.
+    const leave = () => this.phase() !== 'closing' && this.answer(0);
+    addEventListener('pagehide', leave);
+    this.lasting.add(() => removeEventListener('pagehide', leave));
+  }
+
   /** The Drovante's clock says what is paid for. */
   protected tick(): void {}
 
@@ -111,9 +119,8 @@ export class ClientConnection extends PaidConnection {
   }
 
   /** The Drovante's summary waits for it. */
-  private answer(): void {
-    const [tip, stars] = [this.tip(), this.starsValue()];
-    this.socket.emit('location-set-tip', { tip, stars, room: ownRoom(this.peerId), caller: this.ownId, receiver: this.peerId });
+  private answer(stars = this.starsValue()): void {
+    this.socket.emit('location-set-tip', { tip: this.tip(), stars, room: ownRoom(this.peerId), caller: this.ownId, receiver: this.peerId });
   }
 }
 

@@ -2,7 +2,7 @@ import { Injectable, type Provider, signal } from '@angular/core';
 import { timerAt } from '@contract/clock';
 import type { UserRecord } from '@contract/records';
 import { ConnectionChat } from './connection-chat.service';
-import { type ConnectionKind, PaidConnection } from './paid-connection';
+import { type ConnectionKind, DOUBT_AFTER, PaidConnection } from './paid-connection';
 
 /** The side that is paid, and keeps the clock. */
 @Injectable()
@@ -27,6 +27,12 @@ export class DrovanteConnection extends PaidConnection {
     this.timer.set(timerAt(paidSeconds, this.hourlyPrice()));
     this.kind.tellTime(this.timer());
     this.showNotice('connection_push_update');
+  }
+
+  /** The backend may have missed the client a moment earlier than this page. */
+  override end(tellsPeer?: boolean): void {
+    if (this.silence() > DOUBT_AFTER) this.receivedAnswerWithSummary.set(true);
+    super.end(tellsPeer);
   }
 
   override losePeer(): void {

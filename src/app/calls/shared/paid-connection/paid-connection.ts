@@ -44,7 +44,7 @@ export interface ConnectionKind {
 
 const PRICE_RETRY_MS = 1_000;
 /** Seconds without a word of the other page, after which the backend is asked whether the connection has ended. */
-const DOUBT_AFTER = 5;
+export const DOUBT_AFTER = 5;
 /** The usual `lostAfter`. The backend waits as long. */
 export const LOST_AFTER = 15;
 const POLL_MS = 1_000;
