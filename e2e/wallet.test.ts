@@ -40,7 +40,7 @@ test('Ola adds ten dollars, after a card that is declined, though the answer get
   await expect(ola.getByText('$30.00')).toBeVisible();
 });
 
-test('a payment is not lost when its credit fails, nor when the app is closed then', async ({ person, servers, expectedErrors }) => {
+test('a payment is not lost when its credit fails, nor when the app is closed then; one without a network is not taken for paid', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/500/);
   const ola = await person('ola');
   await openAddCash(ola);
@@ -61,6 +61,18 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
   await ola.reload();
   await expect(ola.getByText('Credit has been added to your account.')).toBeVisible();
   await expect(ola.getByText('$35.50')).toBeVisible();
+
+  await ola.getByRole('button', { name: 'Add credit' }).click();
+  await ola.getByRole('button', { name: '$ 10' }).click();
+  await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
+  const button = ola.frameLocator('iframe[title="Checkout"]').getByRole('button', { name: 'Pay $10.00' });
+  await button.waitFor();
+  await ola.context().setOffline(true);
+  await button.click();
+  await expect(ola.locator('do-add-cash').getByText("We don't know yet whether your money has arrived.")).toBeVisible();
+  await expect(waiting).toHaveCount(0);
+  await ola.context().setOffline(false);
+  await expect(ola.getByText('There is a problem with adding credit to your account.')).toBeVisible();
 });
 
 test('money that is drawn while the app is closed arrives after its next start, once', async ({ person, servers }) => {

@@ -34,8 +34,10 @@ export class Credits {
   private retries = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
-  /** Dollars that were paid, as far as anybody can say, and are not in the wallet yet. */
+  /** Dollars that were paid and are not in the wallet yet. */
   readonly waiting = signal(0);
+  /** Dollars that may have been paid. */
+  readonly unanswered = signal(0);
   /** A payment is in the wallet. */
   readonly arrived$ = new Subject<void>();
 
@@ -44,7 +46,7 @@ export class Credits {
     subscriptions.add(
       this.network.onConnect(() => void this.creditAll()),
       () => clearTimeout(this.timer),
-      () => this.waiting.set(0),
+      () => this.show([]),
     );
     void this.creditAll();
     return () => subscriptions.end();
@@ -124,8 +126,8 @@ export class Credits {
       await this.api.addToWalletPayPal(value, paymentId, providerRecord);
       await this.forget(paymentId);
       this.bus.publish('wallet:update');
-    this.arrived$.next();
-    void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
+      this.arrived$.next();
+      void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
       return true;
     } catch (error) {
       const isRefused = error instanceof Refusal;
@@ -161,7 +163,13 @@ export class Credits {
   private async count(): Promise<UncreditedPayment[]> {
     const user = await this.storage.get('user_id');
     const own = (await this.all()).filter(payment => payment.user === user);
-    this.waiting.set(own.reduce((sum, { value, agreedAt, isUnanswered }) => agreedAt && !isUnanswered ? sum : sum + value, 0));
+    this.show(own);
     return own;
+  }
+
+  private show(payments: UncreditedPayment[]): void {
+    const sum = (some: UncreditedPayment[]) => some.reduce((all, { value }) => all + value, 0);
+    this.waiting.set(sum(payments.filter(({ agreedAt }) => !agreedAt)));
+    this.unanswered.set(sum(payments.filter(({ isUnanswered }) => isUnanswered)));
   }
 }

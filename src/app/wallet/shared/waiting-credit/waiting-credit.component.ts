@@ -3,16 +3,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { Credits } from '../credits.service';
 
-/** Says that money was paid and is not in the wallet yet. */
+/** Says that money was paid, or may have been, and is not in the wallet yet. */
 @Component({
   selector: 'waiting-credit',
   imports: [AmountPipe, TranslatePipe],
   template: `
-    @if (waiting(); as dollars) {
-      <p class="money-notice" role="status">
-        <b dir="ltr">{{ '$' }}{{ dollars | amount }}</b>
-        {{ 'platnoscCzekaNaDoladowanie' | translate }}
-      </p>
+    @for (notice of notices; track notice.text) {
+      @if (notice.dollars(); as dollars) {
+        <p class="money-notice" role="status">
+          <b dir="ltr">{{ '$' }}{{ dollars | amount }}</b>
+          {{ notice.text | translate }}
+        </p>
+      }
     }
   `,
   styles: `
@@ -22,5 +24,9 @@ import { Credits } from '../credits.service';
   `,
 })
 export class WaitingCreditComponent {
-  protected readonly waiting = inject(Credits).waiting;
+  private readonly credits = inject(Credits);
+  protected readonly notices = [
+    { dollars: this.credits.waiting, text: 'platnoscCzekaNaDoladowanie' },
+    { dollars: this.credits.unanswered, text: 'przelewBezOdpowiedzi' },
+  ];
 }
