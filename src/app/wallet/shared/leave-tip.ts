@@ -1,4 +1,4 @@
-import { accepted, Refusal } from '../../core/requests/api.service';
+import { accepted } from '../../core/requests/api.service';
 import type { ApiTransaction } from './api-transaction';
 
 /**
@@ -10,7 +10,7 @@ export async function leaveTip(api: ApiTransaction, transactionId: number, value
     accepted(await api.setTipForLastDrovanteInPerson(transactionId, value));
     return value;
   } catch (error) {
-    if (error instanceof Refusal) throw error;
+    // A second tip is refused, too.
     const reply = await api.getTransactions().catch(() => null);
     const tip = reply?.transactions?.find(({ id }) => id === transactionId)?.tip;
     if (!tip) throw error;

@@ -59,10 +59,13 @@ test('a refused tip says why and stays open, an accepted one closes the box', as
   expect(published).toEqual(['written', 3]);
 });
 
-test('a tip whose answer got lost was given', async () => {
+test('a tip whose answer got lost was given, also when only another attempt shows it', async () => {
   const { send } = open();
   transactions = [{ id: 7, tip: 3 }];
   tip.mockRejectedValueOnce(new ApiError(0, '/transaction-history/latest/tip/7'));
   await send('3');
+  expect(published.splice(0)).toEqual(['written', 3]);
+  tip.mockResolvedValueOnce({ status: 'error', message: 'You have already given a tip' });
+  await send('5');
   expect(published).toEqual(['written', 3]);
 });
