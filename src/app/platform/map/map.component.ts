@@ -32,6 +32,9 @@ export interface MapTarget {
   y: number;
 }
 
+/** Of the earth's degrees to a px, at the zoom of a continent. */
+const WIDEST = 360 / 2048;
+
 /** So long a map waits to be told where it opens. */
 const PATIENCE_MS = 300;
 
@@ -95,11 +98,16 @@ export class MapComponent {
     this.move({ center: [position.longitude, position.latitude], ...(zoom !== undefined && { zoom }), offset: [0, -raised] });
   }
 
-  /** As close as all of them can be seen. */
+  /** As close as all of them can be seen. When they are all over the world, that is in their midst. */
   fit(positions: readonly Coordinates[]): void {
     if (!positions.length) return;
-    const [latitudes, longitudes] = [positions.map(({ latitude }) => latitude), positions.map(({ longitude }) => longitude)];
-    this.move({ bounds: [Math.min(...longitudes), Math.min(...latitudes), Math.max(...longitudes), Math.max(...latitudes)] });
+    const inOrder = (side: keyof Coordinates) => positions.map(position => position[side]).sort((a, b) => a - b);
+    const [latitudes, longitudes] = [inOrder('latitude'), inOrder('longitude')];
+    const [west, south, east, north] = [longitudes[0]!, latitudes[0]!, longitudes.at(-1)!, latitudes.at(-1)!];
+    const middle = positions.length >> 1;
+    this.move(east - west > this.frame().nativeElement.clientWidth * WIDEST
+      ? { center: [longitudes[middle]!, latitudes[middle]!], zoom: 2 }
+      : { bounds: [west, south, east, north] });
   }
 
   private move(camera: Camera): void {
