@@ -12,6 +12,8 @@ interface Recording {
   /** As the recorder names it. */
   file: string;
   isSent: boolean;
+  /** What the server had when it was recorded. */
+  before: readonly OwnPromoStory[];
   /** The server's, once it has it. */
   id?: number;
 }
@@ -61,10 +63,10 @@ export class OwnStories {
     const request = ++this.request;
     const { stories } = await this.provider.getMyPromoStories();
     if (request !== this.request) return;
-    const known = new Set(this.onServer().map(({ id }) => id));
+    const sent = this.recordings().filter(({ isSent, id }) => isSent && !id);
+    const known = new Set([...sent[0]?.before ?? [], ...this.recordings()].map(({ id }) => id));
     // The latest of the new ones are those that this device has sent, in the order in which they were recorded.
     const added = stories.filter(({ id }) => !known.has(id));
-    const sent = this.recordings().filter(({ isSent, id }) => isSent && !id);
     this.recordings.update(all => all.map(recording =>
       sent.includes(recording) ? { ...recording, id: added.at(sent.indexOf(recording) - sent.length)?.id } : recording));
     this.onServer.set(stories);
@@ -76,7 +78,7 @@ export class OwnStories {
     const first = this.lastKey - 1;
     this.recordings.update(all => [...all, ...files.map(file => {
       const key = --this.lastKey;
-      return { key, story: recorded(file, key), file: file.url, isSent: false };
+      return { key, story: recorded(file, key), file: file.url, isSent: false, before: this.onServer() };
     })]);
     return first;
   }

@@ -48,6 +48,8 @@ test('a clip plays from the phone until the server has finished it, and is the s
   expect(shown()).toBe('1.jpg 2.jpg file:///a.mp4… file:///b.mp4…');
   server[2] = stored(8);
   server.push(stored(9));
+  // The server may have it before the phone says so.
+  await own.load();
   await own.receive([clip('b')]);
   expect(shown()).toBe('1.jpg 2.jpg 8.jpg 9.jpg');
   expect(own.stories().map(story => [story.id, story.key])).toEqual([[1, undefined], [2, undefined], [8, key], [9, key - 1]]);
