@@ -90,7 +90,7 @@ test('a video that the server does not take is reported as failed', async ({ per
   expect((await eva.ask('/user/profile/')).user.videos[1].video.path).toBeNull();
 });
 
-test('a story that could not be sent can be sent again', async ({ person, servers, expectedErrors }) => {
+test('a story that could not be sent can be sent again, and one that is cancelled is gone, whether it has arrived or not', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
   const page = await person('eva');
   const eva = signIn(servers, 'eva');
@@ -107,7 +107,19 @@ test('a story that could not be sent can be sent again', async ({ person, server
   await page.getByRole('button', { name: 'Send' }).click();
   await expect.poll(() => page.evaluate(() => heard.map(([event]) => event)))
     .toEqual(['new_promo_stories', 'hide_loader_promo_stories', 'closed_activity_video_recorder']);
-  expect((await eva.ask('/my-account/promo-stories')).stories).toMatchObject([{ content_type: 'photo', width: 1280, height: 720 }]);
+  const stories = async () => (await eva.ask('/my-account/promo-stories')).stories;
+  expect(await stories()).toMatchObject([{ content_type: 'photo', width: 1280, height: 720 }]);
+
+  await order(page, 'open_video_promo_stories_recorder');
+  await page.getByRole('radio', { name: 'Picture' }).click();
+  await page.getByRole('button', { name: 'Take a photo' }).click();
+  const { promise: arrived, resolve: arrive } = Promise.withResolvers<void>();
+  await page.route('**/api/upload/**', (route) => route.fetch().then(() => arrive()), { times: 1 });
+  await page.getByRole('button', { name: 'Send' }).click();
+  await arrived;
+  expect(await stories()).toHaveLength(2);
+  await page.locator('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect.poll(stories).toHaveLength(1);
 });
 
 test('Ola pays with a card that is declined, then with one that is accepted', async ({ person, servers }) => {

@@ -74,11 +74,11 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
 
   receive('/api/upload/promo-story/', (me, { fields, file, still }) => {
     const stories = promoStories(backend.town);
-    const story = { owner: me.id, digest: digestOf(file), ...size(fields) };
-    const own = stories.of(me.id);
-    // Only the answer got lost.
-    if (own.some(({ digest }) => digest === story.digest)) return true;
-    if (own.length >= MOST_STORIES) return false;
+    const story = { owner: me.id, sending: fields['token'] ?? '', ...size(fields) };
+    // It comes again when the answer got lost.
+    stories.takeBack(me.id, story.sending);
+    if (stories.givenUp.get(me.id) === story.sending) return true;
+    if (stories.of(me.id).length >= MOST_STORIES) return false;
     if (isJpeg(file)) {
       const path = backend.files.save(file, 'jpg');
       stories.add({ ...story, type: 'photo', path, thumbnail: path });

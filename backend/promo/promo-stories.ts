@@ -11,8 +11,8 @@ export interface Story {
   /** Paths on the REST server. A video's cover lies beside it, with ".jpg" for ".mp4". */
   path: string;
   thumbnail: string;
-  /** Of what was uploaded: by it a story that is sent again is known. */
-  digest?: string;
+  /** The same for each try to send it. */
+  sending?: string;
   /** Degrees. */
   rotate: number;
   width: number;
@@ -42,6 +42,8 @@ export class PromoStories {
   /** "<owner> <reacting user>": when each fast reply went out, in ms. */
   private readonly answers = new Map<string, number[]>();
   readonly fastReplies = new Map<number, FastReply>();
+  /** By owner: the `sending` of the latest that may still arrive. */
+  readonly givenUp = new Map<number, string>();
 
   add(story: Pick<Story, 'owner' | 'type' | 'path' | 'thumbnail' | 'width' | 'height'> & Partial<Story>): Story {
     const added: Story = { rotate: 0, at: Date.now(), state: 'ready', watchedBy: new Set(), votes: new Map(), ...story, id: this.nextId++ };
@@ -65,6 +67,12 @@ export class PromoStories {
 
   remove(story: Story): void {
     this.list.splice(this.list.indexOf(story), 1);
+  }
+
+  /** What was sent as this, if anything. */
+  takeBack(owner: number, sending: string): void {
+    const story = sending && this.of(owner).find(other => other.sending === sending);
+    if (story) this.remove(story);
   }
 
   /** What somebody has watched and liked. */

@@ -27,18 +27,22 @@ test('Nobody deletes, likes or answers what is not theirs to, and what is asked 
   await town.close();
 });
 
-test('A story that is sent again since its answer got lost is there once', async () => {
+test('A story that is sent again since its answer got lost is there once, and not at all when its sender gives up', async () => {
   const town = await openTown();
   const bartek = await town.as('bartek');
   const { token } = town.control.signIn('bartek');
-  const send = async (file: string): Promise<void> => {
+  const send = async (sending: string): Promise<void> => {
     const form = new FormData();
-    form.append('file', new Blob([file]));
+    form.append('token', sending);
+    form.append('file', new Blob(['\0\0\0\x18ftypmp42']));
     await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/promo-story/`, { method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form });
   };
   const count = async () => (await bartek('GET', '/my-account/promo-stories')).stories.length;
   const before = await count();
-  for (const clip of ['first', 'first', 'second']) await send(`\0\0\0\x18ftypmp42${clip}`);
+  for (const sending of ['first', 'first', 'second']) await send(sending);
   expect(await count()).toBe(before + 2);
+  for (const sending of ['second', 'third']) await bartek('DELETE', `/user-promo-story/sending/${sending}`);
+  await send('third');
+  expect(await count()).toBe(before + 1);
   await town.close();
 });

@@ -83,6 +83,11 @@ export function promo(backend: Backend): void {
     if (story && story.owner !== me.id) throw refusal(NO_STORY);
     if (story) stories().remove(story);
   });
+  // Whoever gives up sending a story can't tell whether it has arrived.
+  backend.route('DELETE /user-promo-story/sending/:sending', ({ me, params: { sending = '' } }) => {
+    stories().takeBack(me.id, sending);
+    stories().givenUp.set(me.id, sending);
+  });
   backend.route('GET /user-promo-story/uploaded-processing', ({ me }) => {
     const failed = stories().of(me.id).filter(story => story.state === 'failed');
     for (const story of failed) stories().remove(story);

@@ -51,19 +51,20 @@ export class Pickers {
 
   /** The recorder stays open until the story has arrived, so that a failed one can be sent again. */
   async story(): Promise<void> {
+    const token = crypto.randomUUID();
     let files: RecordedStory[] = [];
     const sent = await this.screens.open<Capture[]>(CameraScreenComponent, {
       modes: ['video', 'photo'],
       send: async ([story]: Capture[], progress: (share: number) => void, cancelled: AbortSignal) => {
         files = [await describe(story!)];
-        await this.uploader.uploadStory(story!.file, files[0]!, progress, cancelled);
+        await this.uploader.uploadStory(token, story!.file, files[0]!, progress, cancelled);
       },
     });
     if (sent) {
       this.events.deliver('show_loader_promo_stories', { files });
       this.events.deliver('new_promo_stories', { files });
       this.events.deliver('hide_loader_promo_stories', { files });
-    }
+    } else if (files.length) void this.uploader.giveUpStory(token).catch(() => undefined);
     this.events.deliver('closed_activity_video_recorder');
   }
 

@@ -34,19 +34,28 @@ export class Uploader {
     }
   }
 
-  /** Fails when the story has not arrived. */
+  /** Fails when the story has not arrived. `token` stays the same when it is sent again. */
   async uploadStory(
-    file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void, cancelled: AbortSignal,
+    token: string, file: Blob, { orientation, width, height, flip, video_cover }: RecordedStory, progress: (share: number) => void, cancelled: AbortSignal,
   ): Promise<void> {
     const still = await fetch(video_cover).then(reply => reply.blob());
-    const fields = { rotate: orientation, width, height, flip, still, file };
+    const fields = { rotate: orientation, width, height, flip, token, still, file };
     await send(`${this.environment.uploadServerURL}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total), cancelled);
+  }
+
+  /** Also when it has arrived, and only the answer was lost or not awaited. */
+  async giveUpStory(token: string): Promise<void> {
+    await fetch(`${this.environment.apiServerURL}/en/api/user-promo-story/sending/${token}`, {
+      method: 'DELETE',
+      headers: { Authorization: `Bearer ${await this.store.get('token')}` },
+    });
   }
 }
 
 function send(
   address: string, authorization: string, fields: Record<string, unknown>, progress: (loaded: number, total: number) => void, cancelled?: AbortSignal,
 ): Promise<void> {
+  cancelled?.throwIfAborted();
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) {
     if (value !== undefined) form.append(name, value instanceof Blob ? value : String(value));
