@@ -64,9 +64,11 @@ test('wherever Ola picks a city, the town knows where it lies', async () => {
     const { places } = await town.stranger('GET', `/place/suggestions?text=${encodeURIComponent(text)}`);
     return places.map((parts: { long_name: string }[]) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
   };
-  expect((await suggested('Warsz'))[0]).toBe('Poland, Warsaw');
+  for (const [typed, place] of [['Warsz', 'Poland, Warsaw'], ['torun', 'Poland, Toruń'], ['Sopot', 'Poland, Sopot'], ['Вена', 'Austria, Vienna']]) {
+    expect((await suggested(typed!))[0]).toBe(place);
+  }
   expect(await suggested(' ')).toEqual([]);
-  for (const location of [...await suggested('wash'), ...await suggested('s'), ...await suggested('pri')]) {
+  for (const location of [...await suggested('wash'), ...await suggested('s'), ...await suggested('pri'), 'United States, Lebanon']) {
     await ola('PUT', '/user/profile/', { location, geocode: null });
     const { user } = await ola('GET', '/user/profile/');
     expect({ location, latitude: user.latitude }).toEqual({ location, latitude: expect.any(Number) });

@@ -1,7 +1,9 @@
-// Where the places are that people type: cities and countries, countries in every interface language.
+// Where the places are that people type: towns and countries, countries in every interface language.
 import cityTimezones from 'city-timezones';
 import type { AddressComponent } from '../../contract/replies.ts';
 import { languageTag, UI_LANGUAGES } from '../../contract/words.ts';
+import { townsNamed } from './gazetteer.ts';
+import { plain } from './plain.ts';
 
 export interface Position {
   latitude: number;
@@ -14,26 +16,8 @@ export interface Place extends Position {
   isCountry: boolean;
 }
 
-/** Lower case without accents: "Łódź" and "lodz" are the same. */
-export const plain = (text: string): string => text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '').replace(/ł/g, 'l').trim();
-
-/** What a city is called elsewhere. */
-const OTHER_NAMES: Record<string, string> = {
-  warszawa: 'warsaw', krakow: 'krakow', wieden: 'vienna', wien: 'vienna', londyn: 'london', paryz: 'paris', rzym: 'rome', roma: 'rome',
-  mediolan: 'milan', milano: 'milan', praga: 'prague', praha: 'prague', monachium: 'munich', munchen: 'munich', kolonia: 'cologne',
-  koln: 'cologne', sztokholm: 'stockholm', kopenhaga: 'copenhagen', lizbona: 'lisbon', lisboa: 'lisbon', sewilla: 'seville', sevilla: 'seville',
-  madryt: 'madrid', barcelona: 'barcelona', ateny: 'athens', moskwa: 'moscow', kijow: 'kyiv', kiev: 'kyiv', wilno: 'vilnius', ryga: 'riga',
-  bukareszt: 'bucharest', budapeszt: 'budapest', stambul: 'istanbul', tokio: 'tokyo', pekin: 'beijing', kair: 'cairo', 'nowy jork': 'new york',
-  وارسو: 'warsaw', لندن: 'london', باريس: 'paris', القاهرة: 'cairo', عمان: 'amman', دبي: 'dubai', برلين: 'berlin', مدريد: 'madrid',
-};
-
-/** A comma parts a place from its country: "Washington, D.C." is Washington. */
-const nameOf = (city: string): string => city.split(',')[0]!;
-
-const cities = cityTimezones.cityMapping.map(({ city, city_ascii, lat, lng, pop, iso2, province, country }) => ({
-  name: nameOf(city), names: [city, city_ascii].map(name => plain(nameOf(name))), latitude: lat, longitude: lng, inhabitants: pop,
-  country: iso2, province, countryName: country,
-}));
+/** Which country lies where is told by its bigger cities. */
+const cities = cityTimezones.cityMapping.map(({ lat, lng, iso2 }) => ({ latitude: lat, longitude: lng, country: iso2 }));
 const countries = [...new Set(cities.map(({ country }) => country))].filter(country => /^[A-Z]{2}$/.test(country));
 
 /** Countries by their plain names in every interface language. */
@@ -54,11 +38,12 @@ function countryPlace(country: string): Place | null {
 export function findPlace(text: string): Place | null {
   const [first = '', ...rest] = text.split(',').map(plain);
   const country = countryNames.get(rest.at(-1) ?? '');
-  const wanted = OTHER_NAMES[first] ?? first;
-  const found = cities.filter(city => city.names.includes(wanted) && (!country || city.country === country))
-    .sort((a, b) => b.inhabitants - a.inhabitants)[0];
   const named = countryNames.get(first);
-  if (named) return countryPlace(named);
+  // Lebanon is also a town in the United States.
+  if (named && !country) return countryPlace(named);
+  const towns = first ? [...townsNamed(first, true)].filter(town => !country || town.country === country) : [];
+  // With its country it is one that was picked, by its own name.
+  const found = country && towns.find(({ name }) => plain(name) === first) || towns[0];
   return found ? { latitude: found.latitude, longitude: found.longitude, country: found.country, isCountry: false } : null;
 }
 
@@ -66,22 +51,21 @@ const english = new Intl.DisplayNames('en', { type: 'region' });
 const SUGGESTIONS = 8;
 
 /**
- * The biggest cities whose name begins so, as map services describe them. Names are English for everybody: what one person
- * picks, others read. Of two cities with the same name and country `findPlace` knows the bigger one, so only that is offered.
+ * The biggest towns with a name that begins so in any language, as map services describe them. They are called the same
+ * for everybody: what one person picks, others read. Of two with the same name and country `findPlace` knows the bigger
+ * one, so only that is offered.
  */
 export function suggestPlaces(text: string): AddressComponent[][] {
-  const wanted = plain(nameOf(text));
-  if (!wanted) return [];
-  const elsewhere = Object.keys(OTHER_NAMES).filter(name => name.startsWith(wanted)).map(name => OTHER_NAMES[name]!);
-  const found = cities.filter(({ names }) => names.some(name => name.startsWith(wanted) || elsewhere.includes(name)))
-    .sort((a, b) => a.inhabitants - b.inhabitants);
-  return [...new Map(found.map(city => [`${city.name}, ${city.country}`, city])).values()]
-    .sort((a, b) => b.inhabitants - a.inhabitants).slice(0, SUGGESTIONS)
-    .map(({ name, province, country, countryName }) => [
+  const [wanted = ''] = text.split(',');
+  const found = new Map<string, AddressComponent[]>();
+  for (const { name, country } of wanted.trim() ? townsNamed(wanted) : []) {
+    found.set(`${name}, ${country}`, [
       { long_name: name, types: ['locality', 'political'] },
-      ...province ? [{ long_name: province, types: ['administrative_area_level_1', 'political'] }] : [],
-      { long_name: countries.includes(country) ? english.of(country)! : countryName, types: ['country', 'political'] },
+      { long_name: english.of(country)!, types: ['country', 'political'] },
     ]);
+    if (found.size === SUGGESTIONS) break;
+  }
+  return [...found.values()];
 }
 
 /** The country of a language tag: "pl-PL", "pt". */
