@@ -10,7 +10,7 @@ import { type PickedPlace, pickedPlace } from '../picked-place';
   selector: 'place-field',
   imports: [SuggestionsComponent, TextFieldComponent],
   template: `
-    <app-suggestions [texts]="texts()" (picked)="picked.emit(suggestions()[$event]!)" (left)="typed.set(location())">
+    <app-suggestions [texts]="texts()" (picked)="picked.emit(suggestions()![$event]!)" (left)="typed.set(location())">
       <app-text-field label="wpiszMiastoWKtorymPrzebywasz" enterKey="done" [error]="problem()" [(value)]="typed" />
     </app-suggestions>
   `,
@@ -31,12 +31,15 @@ export class PlaceFieldComponent {
     params: () => this.wanted.value() === this.location() ? undefined : this.wanted.value().trim() || undefined,
     loader: async ({ params, abortSignal }) => (await this.places.suggest(params, abortSignal)).map(pickedPlace),
   });
-  protected readonly suggestions = linkedSignal<PickedPlace[] | null, PickedPlace[]>({
-    source: () => this.found.hasValue() ? this.found.value() : this.found.isLoading() ? null : [],
+  /** Null while nothing is looked for. */
+  protected readonly suggestions = linkedSignal<PickedPlace[] | null | 'loading', PickedPlace[] | null>({
+    source: () => this.found.hasValue() ? this.found.value() : this.found.isLoading() ? 'loading' : null,
     // The list doesn't go and come with every letter.
-    computation: (found, before) => found ?? before?.value ?? [],
+    computation: (found, before) => found === 'loading' ? before?.value ?? null : found,
   });
-  protected readonly texts = computed(() => this.suggestions().map(({ location }) => location));
-  protected readonly problem = computed(() =>
-    this.found.error() ? this.translate.instant('bladWykonywaniaZapytania') as string : this.error());
+  protected readonly texts = computed(() => this.suggestions()?.map(({ location }) => location) ?? []);
+  protected readonly problem = computed(() => {
+    const key = this.found.error() ? 'bladWykonywaniaZapytania' : this.suggestions()?.length === 0 ? 'nieZnamyMiejscowosci' : null;
+    return key ? this.translate.instant(key) as string : this.error();
+  });
 }
