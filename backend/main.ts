@@ -22,7 +22,7 @@ import { runningConnections } from './connections/running.ts';
 import { Control, controlRoutes } from './control.ts';
 import { feed } from './feed.ts';
 import { TOWN_MEDIA } from './files/files.ts';
-import { uploads } from './files/uploads.ts';
+import { removeUnused, uploads } from './files/uploads.ts';
 import { mapAreas } from './map/areas.ts';
 import { presenceWindows } from './map/windows.ts';
 import { newsRoom } from './notifications/news.ts';
@@ -100,6 +100,9 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   const control = new Control(backend);
   if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);
+  app.addHook('onSend', async request => {
+    if (request.method === 'DELETE' || request.url.startsWith('/delete/')) removeUnused(backend);
+  });
   await app.register(staticFiles, {
     root: [TOWN_MEDIA, backend.files.folder],
     prefix: '/media/',

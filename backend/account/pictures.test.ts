@@ -19,7 +19,7 @@ test('each gallery of an account holds 12 photos, and one that is sent again sin
 
 test('a promo video that is refused leaves the stored one as it was; one that arrives has the covers sent before, and 40 characters of title', async () => {
   const town = await openTown();
-  const bartek = await town.as('bartek');
+  const [bartek, ola] = [await town.as('bartek'), await town.as('ola')];
   const { token } = town.control.signIn('bartek');
   const send = async (file: string): Promise<string> => {
     const form = new FormData();
@@ -40,8 +40,13 @@ test('a promo video that is refused leaves the stored one as it was; one that ar
   expect([await send('<script>'), await shown()]).toEqual(['validation', before]);
   expect(await bartek('GET', '/share/promo-video')).toMatchObject({ state: 'ready', url: before.path_promo_video });
 
+  const told = async () => (await ola('GET', '/user/notification')).notifications.length;
+  await ola('POST', '/user/favourite/2');
+  const news = await told();
   expect(await send('\0\0\0\x18ftypmp42')).toBe('ok');
   const after = await shown();
+  // Again, since the answer got lost: the covers stay, and nobody hears of it twice.
+  expect([await send('\0\0\0\x18ftypmp42'), await shown(), await told()]).toEqual(['ok', after, news + 1]);
   expect(after.promo.title).toBe('x'.repeat(40));
   expect(after.path_promo_small).not.toBe(before.path_promo_small);
   await town.close();
@@ -71,5 +76,23 @@ test('a small file whose picture would fill the memory of everybody who sees it 
   const answers = (width: number) => Promise.all(send.map(async way => (await way(width)).status === 'ok'));
   expect(await answers(4096)).toEqual(send.map(() => true));
   expect(await answers(16_000)).toEqual(send.map(() => false));
+  await town.close();
+});
+
+test('what somebody deletes is gone from its address, unless somebody else shows the same', async () => {
+  const town = await openTown();
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const isOpen = async (address: string) => (await fetch(address)).ok;
+  const [mine, shared] = [picture(100), picture(200)];
+  await ola('POST', '/user/photo/?type=client', { picture: mine });
+  const photo = (await ola('GET', '/user/photo/')).photos.at(-1);
+  const avatar = (await ola('PUT', '/user/profile/picture/', { picture: shared })).path;
+  const cover = (await bartek('PUT', '/user/profile/cover/', { picture: shared })).path;
+  expect([await isOpen(photo.path), avatar]).toEqual([true, cover]);
+  await ola('DELETE', `/user/photo/${photo.id}?type=client`);
+  await ola('POST', '/delete/account/client/', { password: 'drovo-demo' });
+  expect([await isOpen(photo.path), await isOpen(cover)]).toEqual([false, true]);
+  await bartek('POST', '/delete/account/client/', { password: 'drovo-demo' });
+  expect(await isOpen(cover)).toBe(false);
   await town.close();
 });

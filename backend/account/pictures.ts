@@ -30,6 +30,7 @@ export function pictures(backend: Backend): void {
   backend.route('GET /user/profile/picture/', ({ me }) => avatar(me));
   backend.route('PUT /user/profile/picture/', ({ me, body, language }) => {
     const path = saved(body['picture'], language);
+    if (path === me.avatar?.path) return avatar(me);
     me.avatar = { path, path_thumbnail: path };
     tellFollowers(backend, me, 'profile-picture');
     return avatar(me);

@@ -1,6 +1,6 @@
 // Media: those of the town, which come with the repository, and what people upload, kept until the backend ends.
 import { createHash, randomUUID } from 'node:crypto';
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -56,6 +56,12 @@ export class Files {
   savePicture(sent: unknown): string | null {
     const picture = readPicture(sent);
     return picture && this.save(picture.data, picture.extension, createHash('sha256').update(picture.data).digest('hex'));
+  }
+
+  /** `shown` names all that is to stay. A video lies there under several endings. */
+  removeExcept(shown: string): void {
+    const folder = join(this.folder, 'uploads');
+    for (const file of readdirSync(folder)) if (!shown.includes(file.split(/[._]/)[0]!)) rmSync(join(folder, file));
   }
 
   remove = (): void => {

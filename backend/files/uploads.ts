@@ -1,6 +1,6 @@
 // The upload server: videos and stories that the app sends in the background, as forms.
 import { createHash } from 'node:crypto';
-import { linkSync, writeFileSync } from 'node:fs';
+import { existsSync, linkSync, writeFileSync } from 'node:fs';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { promoStories } from '../promo/promo-stories.ts';
@@ -47,7 +47,8 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
     if (!isVideo(file)) return false;
     const video = keepVideo(backend.files, file, still);
     // The covers came before the file.
-    const { cover = video.still, coverSmall = video.still, coverWhole = coverSmall } = me.nextPromo;
+    const isRepeated = me.promo?.path === video.path;
+    const { cover = video.still, coverSmall = video.still, coverWhole = coverSmall } = { ...(isRepeated && me.promo), ...me.nextPromo };
     me.promo = {
       title: '', hash_tags: '', ...take<PromoVideo>(fields, PROMO_TEXTS).taken, ...size(fields), path: video.path, path_webm: video.path_webm,
       cover, coverSmall, coverWhole, isNew: true,
@@ -55,7 +56,7 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
     me.nextPromo = {};
     promoVideos(backend.town).uploading.delete(me.id);
     backend.hub.toUser(me.id, 'promo_video_uploaded', {});
-    tellFollowers(backend, me, 'promo-video', 'push_new_promo_story');
+    if (!isRepeated) tellFollowers(backend, me, 'promo-video', 'push_new_promo_story');
     return true;
   });
 
@@ -123,12 +124,24 @@ function size(fields: Upload['fields']): { width: number; height: number; rotate
   return { width: whole(fields['width']), height: whole(fields['height']), rotate: whole(fields['rotate']) };
 }
 
-/** Players ask for a video under several endings. Nothing is converted here: all of them lead to what was sent. */
-function keepVideo(files: Files, data: Buffer, still: Buffer | null): KeptVideo {
-  const { file, path } = files.name('mp4');
+/**
+ * Players ask for a video under several endings. Nothing is converted here: all of them lead to what was sent. The same one has the
+ * same path.
+ */
+function keepVideo(files: Files, data: Buffer, sentStill: Buffer | null): KeptVideo {
+  const { file, path } = files.name('mp4', digestOf(data));
   const beside = (name: string, ending: string): string => name.replace(/\.mp4$/, ending);
-  writeFileSync(file, data);
-  for (const ending of ['.webm', '_s.mp4']) linkSync(file, beside(file, ending));
-  if (still) writeFileSync(beside(file, '.jpg'), still);
-  return { path, path_webm: beside(path, '.webm'), still: still && beside(path, '.jpg') };
+  if (!existsSync(file)) {
+    writeFileSync(file, data);
+    for (const ending of ['.webm', '_s.mp4']) linkSync(file, beside(file, ending));
+  }
+  const still = beside(file, '.jpg');
+  if (sentStill && !existsSync(still)) writeFileSync(still, sentStill);
+  return { path, path_webm: beside(path, '.webm'), still: existsSync(still) ? beside(path, '.jpg') : null };
+}
+
+/** Removes what people have sent and nobody shows any more. */
+export function removeUnused({ files, town }: Backend): void {
+  const shown = [...town.people.values()].map(person => [person, promoStories(town).of(person.id)]);
+  files.removeExcept(JSON.stringify([shown, outbox(town).messages]));
 }
