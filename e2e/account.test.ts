@@ -48,6 +48,7 @@ test('Ola writes her names, one of them without a network at first, and names th
   await languages.getByRole('textbox', { name: 'Search' }).fill('swa');
   await languages.getByRole('button', { name: 'Swahili' }).click();
   await languages.getByRole('button', { name: 'Confirm' }).click();
+  await expect(row('Languages').locator('.items')).toHaveText('Swahili');
 
   await page.reload();
   await expect(row('First name')).toContainText('Olga');
