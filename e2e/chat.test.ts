@@ -197,7 +197,7 @@ test('bartek accepts the newer of two offers, and ola calls him at its price', a
   await expect(bartek.getByRole('button', { name: 'Accept' })).toHaveCount(0);
 });
 
-test('a picture goes out after a yes alone, and whoever removes it takes it from both', async ({ person, servers }) => {
+test('a picture goes out after a yes alone, also later, and whoever removes it takes it from both', async ({ person, servers }) => {
   servers.control.conversation('ola', 'bartek', 1);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
@@ -209,8 +209,17 @@ test('a picture goes out after a yes alone, and whoever removes it takes it from
     await expect(ola.locator('modal-photo-preview')).toHaveCount(0);
   };
   await pick('Cancel');
-  await pick('Select');
   const pictures = [ola, bartek].map((page) => page.locator('chat-picture'));
+  // Without a network it waits, also while the conversation is closed.
+  await ola.context().setOffline(true);
+  await pick('Select');
+  const retry = ola.getByRole('button', { name: /Not sent/ });
+  await expect(retry).toBeVisible();
+  await ola.getByRole('button', { name: 'Back' }).last().click();
+  await ola.context().setOffline(false);
+  await ola.locator('messenger-history .list-row').first().locator('.open').click();
+  await expect(pictures[0]!.locator('img')).toBeVisible();
+  await retry.click();
   for (const picture of pictures) await expect(picture.locator('img')).toBeVisible();
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   const row = bartek.locator('messenger-history .list-row').first();

@@ -14,6 +14,7 @@ import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
 import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, withNewest } from './chat-item';
+import { UnsentPictures } from './unsent-pictures.service';
 
 export type Receiver = Partial<UserRecord> & { id: number };
 
@@ -29,6 +30,7 @@ export class Conversation {
   private readonly database = inject(AppDatabase);
   private readonly api = inject(ApiChat);
   private readonly channel = inject(MessengerChannel);
+  private readonly unsentPictures = inject(UnsentPictures);
   private readonly list = inject(ChatList);
   private readonly userProvider = inject(UserProvider);
   private readonly socket = inject(SocketChannel);
@@ -42,14 +44,14 @@ export class Conversation {
 
   /** Known to the backend, the oldest first. */
   private readonly stored = signal<readonly ChatItem[]>([]);
-  /** Own pictures that the backend doesn't have yet. */
-  readonly unsentPictures = signal<readonly ChatItem[]>([]);
   private readonly items = computed(() => {
     const stored = this.stored();
     const keys = new Set(stored.map(({ key }) => key));
     const texts = this.channel.unsent().filter(({ message }) => message.receiver === this.receiver().id)
       .map(({ message, isRefused }): ChatItem => ({ ...fromDevice(message, this.ownId), state: isRefused ? 'refused' : 'waiting' }));
-    const unsent = [...texts, ...this.unsentPictures()].filter(({ key }) => !keys.has(key));
+    const pictures = this.unsentPictures.all().map(({ item }) => item)
+      .filter(({ sender, receiver }) => sender === this.ownId && receiver === this.receiver().id);
+    const unsent = [...texts, ...pictures].filter(({ key }) => !keys.has(key));
     const refused = unsent.filter(({ state }) => state === 'refused');
     const settled = refused.length ? [...stored, ...refused].sort((a, b) => a.time_token - b.time_token) : stored;
     return [...settled, ...unsent.filter(({ state }) => state === 'waiting')];
@@ -238,8 +240,8 @@ export class Conversation {
   }
 
   private async markRead(): Promise<void> {
-    if (!this.isBeingRead()) return;
     const { id } = this.receiver();
+    if (this.list.reading !== id) return;
     this.list.markRead(id);
     await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);
   }

@@ -6,8 +6,8 @@ import { asDataAddress } from '../../platform/media-files';
 import { Gallery } from '../../profiles/shared/gallery.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiChat } from '../shared/api-chat';
-import type { ChatItem } from './chat-item';
 import { Conversation, newLocalToken } from './conversation.service';
+import { UnsentPictures } from './unsent-pictures.service';
 
 /** Neither side is longer, in px. */
 const MAX_SIDE = 1000;
@@ -25,11 +25,10 @@ export class Pictures {
   private readonly downloads = inject(Downloads);
   private readonly gallery = inject(Gallery);
   private readonly toasts = inject(Toasts);
+  private readonly unsent = inject(UnsentPictures);
 
   /** By name: addresses that this page can show. */
   private readonly loaded = new Map<string, Promise<string>>();
-  /** Own ones that the backend doesn't have yet, by the key of their item. */
-  private readonly unsent = new Map<string, { picture: Blob; address: string }>();
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -45,36 +44,31 @@ export class Pictures {
     const address = URL.createObjectURL(picture);
     this.loaded.set(nameOf(address), Promise.resolve(address));
     if (!await this.previews.photo(address)) return;
-    this.unsent.set(key, { picture, address });
-    const item = this.conversation.preview({ type: 'chat-file', local_token: key, content: address });
-    this.conversation.unsentPictures.update(all => [...all, item]);
+    this.unsent.add(this.conversation.preview({ type: 'chat-file', local_token: key, content: address }), picture);
     await this.send(key);
   }
 
   /** Of one that was refused or got lost: the same once more. */
   async send(key: string): Promise<void> {
-    const { picture, address } = this.unsent.get(key)!;
-    this.mark(key, 'waiting');
+    const { item, picture } = this.unsent.all().find(({ item }) => item.key === key)!;
+    this.unsent.mark(key, 'waiting');
     try {
       const { file, mime_type } = await this.api.sendFile(await asDataAddress(picture));
       // What is on the screen already isn't fetched.
-      this.loaded.set(nameOf(file), Promise.resolve(address));
+      this.loaded.set(nameOf(file), this.load(item.content));
       await this.conversation.post({ type: 'chat-file', local_token: key, content: file, mime_type });
-      this.conversation.unsentPictures.update(all => all.filter(item => item.key !== key));
+      this.unsent.remove(key);
     } catch (error) {
-      this.mark(key, 'refused');
+      this.unsent.mark(key, 'refused');
       void this.toasts.failure(error, 'nieWyslano');
     }
-  }
-
-  private mark(key: string, state: ChatItem['state']): void {
-    this.conversation.unsentPictures.update(all => all.map(item => item.key === key ? { ...item, state } : item));
   }
 
   /** An address that this page can show. */
   load(content: string): Promise<string> {
     const name = nameOf(content);
-    const known = this.loaded.get(name) ?? this.api.downloadFile(name).then(URL.createObjectURL);
+    const unsent = this.unsent.all().find(({ item }) => item.content === content);
+    const known = this.loaded.get(name) ?? (unsent ? Promise.resolve(unsent.picture) : this.api.downloadFile(name)).then(URL.createObjectURL);
     this.loaded.set(name, known);
     known.catch(() => this.loaded.delete(name));
     return known;
