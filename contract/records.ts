@@ -118,7 +118,7 @@ export interface UserRecord extends UserCard {
   /** Display text computed on this device; null when no in-person job with this user is possible. */
   distance?: string | null;
   distance_meters?: number | null;
-  user_tags?: string[];
+  user_tags?: (string | { title: string })[];
   description?: string | null;
   description_client?: string | null;
   rating?: number;

@@ -80,3 +80,10 @@ test('scrolling on during a refresh loses neither', async () => {
   await Promise.all([paged.refresh(), paged.next()]);
   expect(ids()).toEqual([10, 2, 3, 4, 5, 6]);
 });
+
+test('the list ends where a backend that knows no pages answers the same again', async () => {
+  const paged = new PagedRows(async () => [{ id: 1 }, { id: 2 }], row => row.id);
+  await paged.restart();
+  await paged.next();
+  expect([paged.rows().length, paged.state()]).toEqual([2, 'complete']);
+});

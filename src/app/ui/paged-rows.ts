@@ -78,16 +78,18 @@ export class PagedRows<T, Id = number> {
     const run = ++this.run;
     const rows = new Map<Id, T>(this.isStale ? [] : this.rows().map(row => [this.idOf(row), row]));
     let page = this.isStale ? 0 : this.pages;
-    let added: readonly T[];
+    let goesOn: boolean;
     const changes: Change<T>[] = this.changes = [];
     this.last = last;
     if (this.state() === 'failed') this.state.set('loading');
     try {
       do {
-        added = await this.request(++page);
+        const [added, known] = [await this.request(++page), rows.size];
         if (run !== this.run) return;
         for (const row of added) rows.set(this.idOf(row), row);
-      } while (added.length >= this.full && page < last);
+        // A backend that knows no pages answers the same each time.
+        goesOn = added.length >= this.full && rows.size > known;
+      } while (goesOn && page < last);
     } catch {
       if (run === this.run) this.state.set('failed');
       return;
@@ -96,6 +98,6 @@ export class PagedRows<T, Id = number> {
     this.pages = page;
     this.isStale = changes.length > 0;
     this.rows.set(changes.reduce<readonly T[]>((all, change) => change(all), [...rows.values()]));
-    this.state.set(added.length >= this.full ? 'more' : 'complete');
+    this.state.set(goesOn ? 'more' : 'complete');
   }
 }

@@ -33,7 +33,8 @@ export class FeedHandlers implements RoomHandlers {
         this.cards.changeUser(id, user => ({ ...user, latitude, longitude, ...given({ active_gps }) }));
       }),
       this.socket.on('new_notification', ({ counter }) => {
-        if (counter !== undefined) this.user.notificationCounter.set(counter);
+        if (counter === undefined) this.bus.publish('app:sync-notification');
+        else this.user.notificationCounter.set(counter);
       }),
       this.socket.on('new_fast_message', () => {
         this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1);

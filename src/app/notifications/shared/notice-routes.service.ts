@@ -57,9 +57,9 @@ export class NoticeRoutes {
 
   async follow(extras: PushExtras): Promise<void> {
     const { module, type } = extras;
-    // The phone's notices of this module say in their type what they are about.
-    const kind = module && module !== 'notification_messages' ? module : type;
-    const route = this.routes.find(({ types }) => types.includes(kind ?? ''));
+    const routeOf = (kind = '') => this.routes.find(({ types }) => types.includes(kind));
+    // The phone's notices of this module say in their type what they are about, and so do pushes.
+    const route = (module !== 'notification_messages' && routeOf(module)) || routeOf(type);
     const about = idOf(route?.about === 'senderId' ? extras.senderId ?? extras.chat_id : extras.id);
     if (!route || (route.about && !about)) return;
     try {
@@ -117,8 +117,7 @@ export class NoticeRoutes {
   }
 
   private tellOpened({ push_id }: PushExtras): void {
-    const id = idOf(push_id);
-    if (id) this.user.fastMessageReadedByUserProfileOpen(id).catch(() => undefined);
+    if (push_id) this.user.fastMessageReadedByUserProfileOpen(push_id).catch(() => undefined);
   }
 }
 

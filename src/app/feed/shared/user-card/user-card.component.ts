@@ -52,7 +52,7 @@ export class UserCardComponent {
   protected readonly icons = CARD_ICONS;
   protected readonly following = signal(false);
   /** Who has no promo video is shown by their portrait. */
-  protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path);
+  protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path || this.u().path_thumbnail);
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
   protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));

@@ -26,7 +26,7 @@ export class ProfileDetailsComponent {
   protected readonly playIcon = play;
 
   /** The marks stand out from the words. */
-  protected setTagHash(text: string): string[] {
-    return text.split(/(#)/).filter(Boolean);
+  protected setTagHash(tag: string | { title: string }): string[] {
+    return (typeof tag === 'string' ? tag : tag.title).split(/(#)/).filter(Boolean);
   }
 }
