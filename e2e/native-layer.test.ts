@@ -45,8 +45,7 @@ test('Bartek records a promo video, and it is his once it has been sent', async 
   await expect(page.getByRole('timer')).toHaveText('0:02');
   await page.getByRole('button', { name: 'Stop recording' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
-  // The front camera shows people as in a mirror.
-  await expect.poll(() => page.evaluate(() => heard)).toEqual([['promo_video_new_file', { url: expect.stringContaining('blob:'), flip: true }]]);
+  await expect.poll(() => page.evaluate(() => heard)).toEqual([['promo_video_new_file', { url: expect.stringContaining('blob:') }]]);
 
   const send = (token: string) => page.evaluate(([Authorization, uploadUrl]) => {
     const { url } = heard[0]![1] as { url: string };

@@ -1,7 +1,7 @@
 // Pictures and videos, read and drawn by the browser.
 
-/** Neither side of a picture is longer. */
-const MAX_SIDE = 1920;
+/** Neither side of a picture or a video may be longer. */
+export const MAX_SIDE = 1920;
 
 export interface VideoFacts {
   width: number;

@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { Subscriptions } from '../../platform/listeners';
 import { localFile } from '../../platform/local-file';
-import { examineVideo, toJpeg } from '../../platform/media-files';
+import { examineVideo, MAX_SIDE, toJpeg } from '../../platform/media-files';
 import { type NativeCommands, NativeBridge } from '../../platform/native-bridge';
 import { isFlipped, type NativeEvents } from '../../platform/native-events';
 import { NativeStore } from '../../platform/native-store';
@@ -18,9 +18,6 @@ export interface PickedVideo {
   /** Recorded as it is, to be shown as in a mirror. */
   videoFlip: boolean;
 }
-
-/** Neither side of a video may be longer. */
-const MAX_SIDE = 1920;
 
 /** Pictures and videos from the phone. Every question is answered once; who closes the picker answers with nothing. */
 @Service()

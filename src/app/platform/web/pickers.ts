@@ -46,7 +46,7 @@ export class Pickers {
 
   async promoVideo(source: Source): Promise<void> {
     const video = await this.video(source);
-    this.events.deliver('promo_video_new_file', video ? { url: addressOf(video.file), flip: video.mirrored } : { url: '' });
+    this.events.deliver('promo_video_new_file', { url: video ? addressOf(video.file) : '' });
   }
 
   /** The recorder stays open until the story has arrived, so that a failed one can be sent again. */
@@ -83,7 +83,7 @@ export class Pickers {
   private async video(source: Source): Promise<Capture | null> {
     if (source === 'camera') return (await this.screens.open<Capture[]>(CameraScreenComponent, { modes: ['video'] }))?.[0] ?? null;
     const [file] = await chooseFiles('video/*');
-    return file ? { kind: 'video', file, mirrored: false } : null;
+    return file ? { kind: 'video', file } : null;
   }
 }
 
@@ -92,12 +92,12 @@ function addressOf(file: Blob): string {
   return `${URL.createObjectURL(file)}#file.${file.type.replace(/.*\//, '').replace('jpeg', 'jpg')}`;
 }
 
-async function describe({ kind, file, mirrored }: Capture): Promise<RecordedStory> {
+async function describe({ kind, file }: Capture): Promise<RecordedStory> {
   const url = addressOf(file);
   if (kind === 'photo') {
     const { width, height } = await createImageBitmap(file);
     return { url, orientation: 0, width, height, flip: '0', video_cover: url };
   }
   const { width, height, still } = await examineVideo(file);
-  return { url, orientation: 0, width, height, flip: mirrored ? '1' : '0', video_cover: addressOf(still) };
+  return { url, orientation: 0, width, height, flip: '0', video_cover: addressOf(still) };
 }

@@ -2,7 +2,7 @@ import { afterNextRender, Component, computed, DestroyRef, type ElementRef, inje
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cameraReverseOutline, checkmark, closeOutline, imagesOutline, refreshOutline } from 'ionicons/icons';
-import { draw, examineVideo, toJpeg } from '../../media-files';
+import { draw, examineVideo, MAX_SIDE, toJpeg } from '../../media-files';
 import { type Facing, hasSeveralCameras, looksAtPerson, MAX_SECONDS, openCamera, record, stopAll } from '../camera';
 import { CameraMissingComponent } from '../camera-missing/camera-missing.component';
 import { chooseFiles } from '../files';
@@ -12,8 +12,6 @@ export type CaptureMode = 'photo' | 'video';
 export interface Capture {
   kind: CaptureMode;
   file: Blob;
-  /** A video of a camera that looks at the person: recorded as it is, shown as in a mirror. */
-  mirrored: boolean;
 }
 
 type Shot = Capture & { url: string };
@@ -100,7 +98,7 @@ export class CameraScreenComponent {
   protected async shoot(): Promise<void> {
     if (this.mode() === 'photo') {
       const video = this.view().nativeElement;
-      this.add({ kind: 'photo', file: await draw(video, video.videoWidth, video.videoHeight, this.isMirrored()), mirrored: false });
+      this.add({ kind: 'photo', file: await draw(video, video.videoWidth, video.videoHeight, this.isMirrored()) });
     } else if (this.recording) this.recording.stop();
     else await this.recordClip();
   }
@@ -111,9 +109,10 @@ export class CameraScreenComponent {
     for (const file of files.slice(0, this.most() - this.shots().length)) {
       try {
         if (file.type.startsWith('video/')) {
-          await examineVideo(file);
-          this.add({ kind: 'video', file, mirrored: false });
-        } else this.add({ kind: 'photo', file: await toJpeg(file), mirrored: false });
+          const { width, height } = await examineVideo(file);
+          if (Math.max(width, height) > MAX_SIDE) this.problem.set('zmienRozmiarWideo');
+          else this.add({ kind: 'video', file });
+        } else this.add({ kind: 'photo', file: await toJpeg(file) });
       } catch {
         this.problem.set('nieMoznaOtworzycPliku');
       }
@@ -127,7 +126,7 @@ export class CameraScreenComponent {
   }
 
   protected async use(): Promise<void> {
-    const shots = this.shots().map(({ kind, file, mirrored }) => ({ kind, file, mirrored }));
+    const shots = this.shots().map(({ kind, file }) => ({ kind, file }));
     const send = this.send();
     if (send) {
       this.sent.set(0);
@@ -146,7 +145,6 @@ export class CameraScreenComponent {
   }
 
   private async recordClip(): Promise<void> {
-    const mirrored = this.isMirrored();
     const recording = this.recording = record(this.stream()!);
     const begin = performance.now();
     this.seconds.set(0);
@@ -158,7 +156,7 @@ export class CameraScreenComponent {
     }, 100);
     try {
       const file = await recording.clip;
-      if (this.isOpen) this.add({ kind: 'video', file, mirrored });
+      if (this.isOpen) this.add({ kind: 'video', file });
     } catch {
       this.problem.set('nieMoznaOtworzycPliku');
     } finally {
