@@ -4,7 +4,7 @@ import { WebSocket } from 'ws';
 import { timerAt } from '../../contract/clock.ts';
 import { type Caller, openTown, type TestTown } from '../testing.ts';
 import { startAgreed } from './agreements.ts';
-import { paidSeconds } from './connections.ts';
+import { connections, paidSeconds } from './connections.ts';
 
 const [OLA, BARTEK, EVA] = [1, 2, 3];
 
@@ -299,6 +299,26 @@ test('A job that was declined, or given up on the way, costs nothing', async () 
   expect([(await latest('ola')).transaction, await statusOf(BARTEK)]).toEqual([null, 'free']);
 });
 
+test('A job that nobody can end any more ends by itself: on the way when one phone is gone for long, at work when both are', async () => {
+  const isGone = (...ids: number[]) => ids.forEach(id => connections(town.backend.town).accepted(id)!.heard.set(id, 0));
+  await askForJob();
+  await toOla('location-connection-accept');
+  isGone(BARTEK);
+  await expect.poll(() => people.ola.heard.at(-1)![0]).toBe('location-connection-cancel');
+  await askForJob();
+  await toOla('location-connection-accept');
+  await toOla('location-show-waiting');
+  await toOla('location-connection-accept-twice');
+  await wait(1100);
+  await work(1);
+  isGone(OLA);
+  await wait(600);
+  expect(await statusOf(OLA)).toBe('taken');
+  isGone(OLA, BARTEK);
+  await expect.poll(() => people.ola.heard.at(-1)![0]).toBe('location-connection-closed');
+  expect((await latest('bartek')).transaction.value).toBe(0.01);
+});
+
 test('Of two devices that say yes at once, the one that lets go does not end the job of the other', async () => {
   const tablet = await town.connect('bartek');
   await askForJob();
@@ -312,7 +332,7 @@ test('Of two devices that say yes at once, the one that lets go does not end the
     .toEqual([['location-connection-accept'], ['location-connection-start'], 'ok']);
 });
 
-test('What was agreed on in the chat is a job at that price, which outlasts the silence of one phone, not of both', async () => {
+test('What was agreed on in the chat is a job at that price, and goes on where neither phone has a network', async () => {
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
   expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone' })).toBe('ok');
   expect(people.bartek.heard).toEqual([['location-connection-start', expect.objectContaining({ from_make_deal: true, uuid: 'his phone' })]]);
@@ -324,8 +344,10 @@ test('What was agreed on in the chat is a job at that price, which outlasts the 
     await wait(1000);
     expect(await work(second)).toBe('ok');
   }
-  await expect.poll(() => people.ola.heard.at(-1)![0], { timeout: 4000 }).toBe('location-connection-closed');
-  expect((await latest('ola')).transaction.value).toBe(0.3);
+  await wait(2500);
+  // What was said last arrives with the goodbye.
+  expect([await work(5), await toOla('location-connection-closed')]).toEqual(['ok', 'ok']);
+  expect((await latest('ola')).transaction.value).toBe(0.5);
 });
 
 test('A recording opens for the two people of the call', async () => {

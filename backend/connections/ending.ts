@@ -11,6 +11,10 @@ import { book, paidConnections } from './paid-connections.ts';
 /** The caller's screen ends an unanswered call after 45 s; this is for one that can't any more. */
 const RING_MS = 50_000;
 const LOST_CALLER_MS = 5_000;
+/** On the way a job is off after so long, also when the Drovante's phone can't say so any more. */
+const LOST_ON_WAY_MS = 20 * 60_000;
+/** Where they work there may be no network for either: the clock runs on, and is heard later. */
+const LOST_AT_WORK_MS = 12 * 60 * 60_000;
 /** A tip can be told for so long after the connection. */
 const SUMMARY_MS = 10 * 60_000;
 
@@ -79,13 +83,13 @@ export function endWhenSilent(backend: Backend, connection: Connection): void {
 }
 
 function endIfSilent(backend: Backend, connection: Connection): void {
-  const { accepted, client, drovante, heard, kind, placedAt } = connection;
+  const { accepted, client, drovante, heard, kind, placedAt, readyAt } = connection;
   const now = Date.now();
   const silence = (userId: number): number => now - (heard.get(userId) ?? 0);
   if (accepted) {
-    // A job goes on while one of the phones says so.
-    const silent = (kind === 'video' ? Math.max : Math.min)(silence(client), silence(drovante));
-    if (silent > backend.options.awaySeconds * 1000) breakOff(backend, connection);
+    const silent = (kind === 'location' && readyAt ? Math.min : Math.max)(silence(client), silence(drovante));
+    const most = kind === 'video' ? backend.options.awaySeconds * 1000 : readyAt ? LOST_AT_WORK_MS : LOST_ON_WAY_MS;
+    if (silent > most) breakOff(backend, connection);
     return;
   }
   if (backend.hub.isConnected(client)) heard.set(client, now);
