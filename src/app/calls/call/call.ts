@@ -12,7 +12,6 @@ import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { everySecond } from '../shared/paid-connection/connection-clock';
 import { type ConnectionKind, LOST_AFTER, PaidConnection } from '../shared/paid-connection/paid-connection';
-import { markTalking } from '../shared/talking';
 import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
 import { CallLine } from './call-line.service';
 
@@ -32,6 +31,7 @@ export abstract class Call implements ConnectionKind {
   readonly summaryTitle = 'transmisjaZakonczona';
   readonly lostAfter = LOST_AFTER;
   readonly showsMessages = true;
+  readonly goodbye = 'connection-end';
 
   protected readonly connection = inject(PaidConnection);
   protected readonly line = inject(CallLine);
@@ -126,7 +126,6 @@ export abstract class Call implements ConnectionKind {
   protected meet(): void {
     this.request.handOver();
     this.connectionErrorType.set(null);
-    this.connection.live.add(markTalking(this.connection.peerId, 'video'));
     this.connection.watch();
     this.connection.start(this.environment.freeSeconds);
   }
@@ -138,12 +137,6 @@ export abstract class Call implements ConnectionKind {
   tellTime(timer: CallTimer): void {
     const { ownId, peerId } = this.connection;
     this.socket.emit('connection-timer', { timer, room: ownRoom(ownId), caller: peerId, receiver: peerId });
-  }
-
-  tellEnd(): void {
-    const { ownId, peerId } = this.connection;
-    // Said while the network is away, it would get lost, and the other one go on for nobody.
-    void this.socket.emitUntilHeard('connection-end', { room: ownRoom(peerId), caller: peerId, receiver: ownId, drovantion_type: 'video' });
   }
 
   endVideoChat(): void {

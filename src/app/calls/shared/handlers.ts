@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
-import { ownRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
@@ -13,7 +12,7 @@ import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
-import { takeLostTalk } from './talking';
+import { Goodbyes } from './goodbyes.service';
 
 /** After a return to the app the network takes a moment. */
 const RETURN_MS = 500;
@@ -25,6 +24,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly request = inject(CallRequest);
   private readonly outgoing = inject(OutgoingCall);
   private readonly incoming = inject(IncomingCall);
+  private readonly goodbyes = inject(Goodbyes);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = inject(AppDatabase);
   private readonly navigation = inject(NavController);
@@ -34,7 +34,6 @@ export class CallHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
 
   start(): End {
-    this.endLostCall();
     const subscriptions = new Subscriptions();
     let timer: ReturnType<typeof setTimeout> | undefined;
     const checkIn = (ms: number) => () => {
@@ -42,6 +41,8 @@ export class CallHandlers implements RoomHandlers {
       timer = setTimeout(() => this.quietly(this.showPending()), ms);
     };
     subscriptions.add(
+      // Nobody pays for time in which nothing is seen.
+      this.goodbyes.start(this.request.ownId),
       () => clearTimeout(timer),
       this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
       this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
@@ -66,15 +67,6 @@ export class CallHandlers implements RoomHandlers {
     // Who called while the app was starting has been waiting since.
     this.quietly(this.showPending());
     return () => subscriptions.end();
-  }
-
-  /** The page was loaded anew in the middle of a call or a job, and may not have got its goodbye out: nobody pays for time in which nothing is seen. */
-  private endLostCall(): void {
-    const { peer, kind: drovantion_type } = takeLostTalk() ?? {};
-    if (!peer || !drovantion_type) return;
-    const [room, { ownId }] = [ownRoom(peer), this.request];
-    if (drovantion_type === 'video') this.socket.emit('connection-end', { room, caller: peer, receiver: ownId, drovantion_type });
-    else this.socket.emit('location-connection-closed', { room, caller: ownId, receiver: peer, drovantion_type });
   }
 
   /** What fails here rings again by another way, or not at all: nothing on the screen waits for it. */

@@ -1,3 +1,4 @@
+import type { CallTimer } from '@contract/events';
 import type { PushExtras } from '@contract/records';
 import type { Gender, ShownPresence, UiLanguage } from '@contract/words';
 import type { HistoryEntry } from '../pages/app-stack';
@@ -37,7 +38,15 @@ export interface StoredValues extends NavParams {
   'followed_window': { end: string; until: number };
   'missed_call': 'new';
 
-  // Calls
+  // Calls and jobs
+  /** What the backend has to hear once this device leaves the connection that it is in. */
+  'goodbye': {
+    event: 'connection-end' | 'location-connection-cancel' | 'location-connection-closed';
+    own: number;
+    peer: number;
+    /** The last clock of a Drovante at a job, which may have gone unheard. */
+    timer?: CallTimer;
+  };
   'other_platform': string;
   'camera_front': string;
   'camera_back': string;

@@ -125,7 +125,7 @@ export class DrovanteJob extends Job {
 
   override waitingCancel(): void {
     if (this.step() === 'requested' && !this.isOver) {
-      this.tellEnd();
+      void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
       void this.device.identity().then(({ uuid }) =>
         this.socket.emit('connection-canceled-my-devices', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     }

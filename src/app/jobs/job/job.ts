@@ -4,11 +4,11 @@ import { TranslateService } from '@ngx-translate/core';
 import type { AppEvents, CallTimer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
 import { ownRoom } from '@contract/words';
+import { type Goodbye, Goodbyes } from '../../calls/shared/goodbyes.service';
 import { PairPresence } from '../../calls/shared/pair-presence.service';
 import { ConnectionChat } from '../../calls/shared/paid-connection/connection-chat.service';
 import { type ConnectionKind, PaidConnection } from '../../calls/shared/paid-connection/paid-connection';
 import { SignallingClient } from '../../calls/shared/signalling-client';
-import { markTalking } from '../../calls/shared/talking';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { NavParamsService } from '../../core/pages/nav-params.service';
@@ -55,6 +55,7 @@ export abstract class Job implements ConnectionKind {
   protected readonly toasts = inject(Toasts);
   protected readonly history = inject(ApiNotifications);
   protected readonly sounds = inject(Sounds);
+  private readonly goodbyes = inject(Goodbyes);
   private readonly chat = inject(ConnectionChat);
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(KeyValueStore);
@@ -153,16 +154,8 @@ export abstract class Job implements ConnectionKind {
     const peer = connection.receiver()!;
     connection.occupy();
     this.presence.change(peer, 'taken', connection.side === 'client');
-    const leave = () => connection.phase() === 'connecting' && this.tellEnd();
-    addEventListener('pagehide', leave);
-    connection.live.add(
-      markTalking(peer.id, 'location'),
-      () => removeEventListener('pagehide', leave),
-      () => {
-        leave();
-        if (connection.phase() === 'connecting') this.presence.change(peer, 'free');
-      },
-    );
+    connection.bind();
+    connection.live.add(() => connection.phase() === 'connecting' && this.presence.change(peer, 'free'));
   }
 
   private showSent(value: number): void {
@@ -203,16 +196,18 @@ export abstract class Job implements ConnectionKind {
   // What a paid connection asks of its kind
 
   ping(): void {
+    // Whoever is offline hears nobody: that is no silence of the other one.
+    if (this.isOffline() || !this.signalling?.isReady) this.connection.hearPeer();
     this.signalling?.send({ type: 'ping', content: this.connection.side });
   }
 
   tellTime(timer: CallTimer): void {
     this.socket.emit('location-connection-timer', { ...this.parties(), timer });
+    this.goodbyes.keepTime(timer);
   }
 
-  tellEnd(): void {
-    if (this.connection.phase() === 'connecting') void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
-    else void this.socket.emitUntilHeard('location-connection-closed', { ...this.parties(), drovantion_type: 'location' });
+  get goodbye(): Goodbye['event'] {
+    return this.connection.phase() === 'connecting' ? 'location-connection-cancel' : 'location-connection-closed';
   }
 
   // The way

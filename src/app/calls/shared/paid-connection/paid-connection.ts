@@ -12,15 +12,15 @@ import { ApiProfile } from '../../../core/requests/api-profile';
 import { ApiUserStatus } from '../../../core/requests/api-user-status';
 import { KeyValueStore } from '../../../core/storage/key-value-store';
 import { UserProvider } from '../../../core/users/user-provider';
-import { AppWindow } from '../../../platform/app-window';
 import { type End, Subscriptions } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
 import { NativeStore } from '../../../platform/native-store';
-import { Network } from '../../../platform/network';
 import { Confirmation } from '../../../settings/shared/confirmation.service';
+import { FreshStart } from '../../../shell/shared/fresh-start.service';
 import { ApiTransaction } from '../../../wallet/shared/api-transaction';
 import { ApiWallet } from '../../../wallet/shared/api-wallet';
 import { ADD_CASH, TIP_BOX } from '../../../wallet/shared/layer-names';
+import { type Goodbye, Goodbyes } from '../goodbyes.service';
 import { isVisible, PairPresence } from '../pair-presence.service';
 import { everySecond, everySecondUnseen } from './connection-clock';
 
@@ -39,7 +39,8 @@ export interface ConnectionKind {
   ping(): void;
   /** From the Drovante, who keeps the clock. */
   tellTime(timer: CallTimer): void;
-  tellEnd(): void;
+  /** What ends it now. */
+  readonly goodbye: Goodbye['event'];
 }
 
 const PRICE_RETRY_MS = 1_000;
@@ -76,8 +77,8 @@ export abstract class PaidConnection {
   private readonly overlays = inject(Overlays);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
-  private readonly window = inject(AppWindow);
-  private readonly network = inject(Network);
+  private readonly freshStart = inject(FreshStart);
+  private readonly goodbyes = inject(Goodbyes);
   private readonly layers = inject(Layers);
   private readonly storage = inject(KeyValueStore);
   private readonly confirmation = inject(Confirmation);
@@ -135,7 +136,7 @@ export abstract class PaidConnection {
       const phase = this.fleeting();
       if (phase === 'ended') onCleanup(this.countDown());
       if (phase === 'canceled' || phase === 'closing') {
-        const timer = setTimeout(() => phase === 'canceled' ? this.miss() : this.restart(), LAST_WORD_MS);
+        const timer = setTimeout(() => phase === 'canceled' ? this.miss() : this.freshStart.begin(), LAST_WORD_MS);
         onCleanup(() => clearTimeout(timer));
       }
     });
@@ -170,6 +171,14 @@ export abstract class PaidConnection {
     this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
   }
 
+  /** From now on it ends with this page: closing it, or loading it anew, is hanging up. */
+  bind(): void {
+    const say = () => void this.goodbyes.say();
+    this.goodbyes.owe({ event: this.kind.goodbye, own: this.ownId, peer: this.peerId });
+    addEventListener('pagehide', say);
+    this.live.add(say, () => removeEventListener('pagehide', say));
+  }
+
   /** From here on the two hear every second that the other one is there. */
   watch(): void {
     this.live.add(everySecondUnseen(() => {
@@ -191,15 +200,13 @@ export abstract class PaidConnection {
     this.freeSecondsCounter.set(freeSeconds);
     if (!freeSeconds) this.beginToPay();
     void this.askPrice();
-    // Closing the page, or loading it anew, is hanging up.
-    const leave = () => this.kind.tellEnd();
-    addEventListener('pagehide', leave);
+    this.bind();
     this.lasting.add(
       // A break covers the app once it has started anew after the summary.
       this.socket.takeOver('show-technical-break', () => this.end()),
       this.socket.takeOver('hide-technical-break', () => undefined),
     );
-    this.live.add(() => removeEventListener('pagehide', leave), everySecondUnseen(passed => {
+    this.live.add(everySecondUnseen(passed => {
       if (this.isFree1minute() && passed > freeSeconds) this.beginToPay();
       this.freeSecondsCounter.set(Math.max(0, freeSeconds - passed));
       if (passed > freeSeconds) this.tick(passed - freeSeconds);
@@ -260,8 +267,9 @@ export abstract class PaidConnection {
   }
 
   /** Before the clock has run there is nothing to sum up. `canceled`: the other one wanted it so, which is said first. */
-  callOff(canceled = false): void {
+  callOff(canceled = false, tellsPeer = !canceled): void {
     if (this.phase() !== 'connecting') return;
+    if (!tellsPeer) void this.goodbyes.forget();
     this.live.end();
     void this.overlays.closeAll();
     this.phase.set(canceled ? 'canceled' : 'closing');
@@ -274,9 +282,9 @@ export abstract class PaidConnection {
 
   /** Whoever ends it first; later reasons find it ended. */
   end(tellsPeer = true): void {
-    if (this.phase() === 'connecting') return this.callOff();
+    if (this.phase() === 'connecting') return this.callOff(false, tellsPeer);
     if (this.phase() !== 'running') return;
-    if (tellsPeer) this.kind.tellEnd();
+    if (!tellsPeer) void this.goodbyes.forget();
     this.live.end();
     this.phase.set('ended');
     // Whether to end it is no question any more.
@@ -286,19 +294,25 @@ export abstract class PaidConnection {
   }
 
   private async waitForTransaction(): Promise<void> {
-    const begin = Date.now();
+    let begin = Date.now();
     while (!this.isReleased && !this.transaction() && Date.now() - begin < BOOKING_MS) {
       const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
       if (transaction) this.transaction.set(transaction);
       else await new Promise(resolve => setTimeout(resolve, POLL_MS));
+      // It is found out once the network is back.
+      if (!navigator.onLine) begin = Date.now();
     }
     if (this.isReleased) return;
     this.isBooking.set(false);
     this.native.clearNotice(9999);
     this.native.send('connection_push_delete');
+    this.free();
+    await this.readWallet();
+  }
+
+  private free(): void {
     this.presence.change(this.receiver()!, 'free');
     if (isVisible(this.user.currentUser())) this.statuses.setUserStatus('free').catch(() => undefined);
-    await this.readWallet();
   }
 
   private countDown(): End {
@@ -325,18 +339,12 @@ export abstract class PaidConnection {
   closeModal(): void {
     if (this.phase() !== 'ended' && this.phase() !== 'canceled') return;
     this.native.send('connection_push_delete');
+    if (this.phase() === 'ended' && this.isBooking()) this.free();
     this.phase.set('closing');
-  }
-
-  private restart(): void {
-    // Without a network a browser would show its own error.
-    if (navigator.onLine) this.window.restart();
-    else this.lasting.add(this.network.onConnect(() => this.window.restart()));
   }
 
   private release(): void {
     this.isReleased = true;
-    if (this.phase() === 'running') this.kind.tellEnd();
     this.live.end();
     this.lasting.end();
   }

@@ -18,6 +18,9 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
       </dl>
     } @else {
       <h1 class="nothing">{{ 'polaczenieAnulowane' | translate }}</h1>
+      @if (connection.silence() > connection.kind.lostAfter) {
+        <p class="reason">{{ 'missingClientInProgress' | translate }}</p>
+      }
     }
     <p>{{ 'aplikacjaZostanieUruchomionaPonownie' | translate }}</p>
     <span class="dots" aria-hidden="true"><i></i><i></i><i></i></span>

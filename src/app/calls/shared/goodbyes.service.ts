@@ -1,0 +1,108 @@
+import { inject, Service } from '@angular/core';
+import type { CallTimer } from '@contract/events';
+import { ownRoom } from '@contract/words';
+import { SocketChannel } from '../../core/events/socket-channel';
+import { KeyValueStore } from '../../core/storage/key-value-store';
+import type { StoredValues } from '../../core/storage/stored-values';
+import type { End } from '../../platform/listeners';
+import { ApiTransaction } from '../../wallet/shared/api-transaction';
+
+export type Goodbye = StoredValues['goodbye'];
+
+const AGAIN_MS = 2_000;
+
+/** One tab of a browser is in the connection. */
+const inTurn = async (work: () => Promise<void>): Promise<void> => navigator.locks ? navigator.locks.request('drovo/goodbye', work) : work();
+
+/**
+ * The word that this device has left a call or a job. Until the backend has it, the other one waits, and may pay. So it is
+ * kept from the connection's beginning, and said until it is heard: by the next start, if the app dies before.
+ */
+@Service()
+export class Goodbyes {
+  private readonly socket = inject(SocketChannel);
+  private readonly storage = inject(KeyValueStore);
+  private readonly transactions = inject(ApiTransaction);
+  private owed: Goodbye | null = null;
+  private said: Goodbye | null = null;
+  private letOthers: End | null = null;
+
+  /** Says what the last run of the app couldn't. */
+  start(own: number): End {
+    let isOver = false;
+    void inTurn(async () => {
+      const left = await this.storage.get('goodbye');
+      const isOwed = () => !isOver && !this.owed;
+      if (left?.own !== own || !isOwed()) return;
+      await this.insist(left, isOwed);
+      if (isOwed()) await this.storage.remove('goodbye');
+    });
+    return () => {
+      isOver = true;
+      this.drop();
+    };
+  }
+
+  /** From now on this device is in the connection. */
+  owe(goodbye: Goodbye): void {
+    if (!this.letOthers) {
+      const { promise, resolve } = Promise.withResolvers<void>();
+      this.letOthers = resolve;
+      void inTurn(() => promise);
+    }
+    this.owed = goodbye;
+    void this.storage.set('goodbye', goodbye);
+  }
+
+  keepTime(timer: CallTimer): void {
+    if (this.owed) this.owe({ ...this.owed, timer });
+  }
+
+  /** The connection has ended without it. */
+  async forget(): Promise<void> {
+    this.owed = null;
+    await this.storage.remove('goodbye');
+    if (!this.owed) this.drop();
+  }
+
+  private drop(): void {
+    this.owed = null;
+    this.letOthers?.();
+    this.letOthers = null;
+  }
+
+  async say(): Promise<void> {
+    const goodbye = this.owed;
+    if (!goodbye || this.said === goodbye) return;
+    this.said = goodbye;
+    const isOwed = () => this.owed === goodbye;
+    if (!await this.tell(goodbye)) await this.insist(goodbye, isOwed);
+    if (isOwed()) await this.forget();
+    if (this.said === goodbye) this.said = null;
+  }
+
+  /** The backend hasn't heard it yet. */
+  isPending(): boolean {
+    return !!this.said;
+  }
+
+  private async insist(goodbye: Goodbye, isOwed: () => boolean): Promise<void> {
+    while (isOwed() && !(await this.isPointless() || await this.tell(goodbye))) await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
+  }
+
+  /** Somebody asks for a new connection, so the old one is over: the word would decline this one. */
+  private async isPointless(): Promise<boolean> {
+    if (!await this.socket.emitAcknowledged('connection-test', { test: 1 })) return false;
+    return (await this.transactions.checkPendingConnection().catch(() => null))?.status === true;
+  }
+
+  private tell({ event, own, peer, timer }: Goodbye): Promise<'ok' | 'error' | null> {
+    const room = ownRoom(peer);
+    if (event === 'connection-end') {
+      return this.socket.emitAcknowledged(event, { room, caller: peer, receiver: own, drovantion_type: 'video' });
+    }
+    const parties = { room, caller: own, receiver: peer };
+    if (timer) void this.socket.emitAcknowledged('location-connection-timer', { ...parties, timer });
+    return this.socket.emitAcknowledged(event, { ...parties, drovantion_type: 'location' });
+  }
+}
