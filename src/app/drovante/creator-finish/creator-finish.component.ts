@@ -2,7 +2,7 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../core/panels/panel';
-import { AppWindow } from '../../platform/app-window';
+import { FreshStart } from '../../shell/shared/fresh-start.service';
 import { Form } from '../../ui/form';
 import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
@@ -19,7 +19,7 @@ import { profileScore } from '../shared/profile-score';
 })
 export class CreatorFinishComponent {
   private readonly drovante = inject(DrovanteProfile);
-  private readonly window = inject(AppWindow);
+  private readonly freshStart = inject(FreshStart);
   private readonly toasts = inject(Toasts);
   private readonly panel = inject(Panel);
   protected readonly data = inject(CreatorData);
@@ -45,7 +45,7 @@ export class CreatorFinishComponent {
       await this.toasts.show('wersjaRoboczaZapisana', TOAST_MS.success);
       // Long enough to read it.
       await new Promise(resolve => setTimeout(resolve, TOAST_MS.note));
-      this.window.restart();
+      await this.freshStart.begin();
     });
   }
 }

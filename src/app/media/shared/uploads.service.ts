@@ -62,6 +62,10 @@ export class Uploads implements RoomHandlers {
     return this.running()[place];
   }
 
+  areRunning(): boolean {
+    return Object.values(this.running()).some(Boolean);
+  }
+
   /** Says so when another video is still on its way there. Ask before a recorder opens. */
   isFree(place: UploadModule): boolean {
     if (!this.progress(place)) return true;

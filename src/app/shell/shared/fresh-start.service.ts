@@ -1,22 +1,30 @@
 import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular';
 import { Goodbyes } from '../../calls/shared/goodbyes.service';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
+import { PhotoUploads } from '../../media/shared/photo-uploads.service';
+import { Uploads } from '../../media/shared/uploads.service';
 import { AppWindow } from '../../platform/app-window';
 
-/** After a connection the app starts anew, so that nothing of it is left. */
+/** After a connection or a draft the app starts anew, so that nothing of it is left. */
 @Service()
 export class FreshStart {
   private readonly goodbyes = inject(Goodbyes);
+  private readonly uploads = inject(Uploads);
+  private readonly photos = inject(PhotoUploads);
   private readonly window = inject(AppWindow);
   private readonly layers = inject(Layers);
+  private readonly navigation = inject(NavController);
   private readonly bus = inject(EventBus);
 
-  begin(): void {
-    const isSending = this.goodbyes.isPending();
+  async begin(): Promise<void> {
+    const isSending = this.goodbyes.isPending() || this.uploads.areRunning() || this.photos.progress() !== null;
     // What is on its way to the server would be lost, and without a network a browser would show its own error.
     if (navigator.onLine && !isSending) return this.window.restart();
     this.layers.closePages();
-    this.bus.publish('app:open-page', 'StartTabsPage');
+    await this.navigation.navigateRoot('start-tabs', { animated: false });
+    // Somebody may have asked for the user meanwhile.
+    this.bus.publish('app:check-pending-connection');
   }
 }

@@ -136,7 +136,7 @@ export abstract class PaidConnection {
       const phase = this.fleeting();
       if (phase === 'ended') onCleanup(this.countDown());
       if (phase === 'canceled' || phase === 'closing') {
-        const timer = setTimeout(() => phase === 'canceled' ? this.miss() : this.freshStart.begin(), LAST_WORD_MS);
+        const timer = setTimeout(() => phase === 'canceled' ? this.miss() : void this.freshStart.begin(), LAST_WORD_MS);
         onCleanup(() => clearTimeout(timer));
       }
     });
