@@ -64,7 +64,9 @@ test('Greta has just signed up, tells only what she has to, and Ola finds, calls
   await openCreator(greta);
   const next = greta.getByRole('button', { name: 'Next', exact: true });
   const city = greta.getByLabel('Enter the city');
-  await city.pressSequentially('Warsaw');
+  await city.fill('Atlantis City');
+  await expect(greta.getByText("We don't know this place.")).toBeVisible();
+  await city.fill('Warsaw');
   await expect(greta.getByRole('button', { name: 'Poland, Warsaw' })).toBeVisible();
   await city.blur();
   await expect(city).toHaveValue('');
