@@ -98,4 +98,5 @@ const isModal = (element: HTMLElement): boolean => element.matches('ion-modal, i
 
 /** The pages, or the tabs under the panels that belong to them. */
 const groundOf = (element: HTMLElement): HTMLElement =>
-  (element.closest('layer-host')?.previousElementSibling ?? document.querySelector('ion-router-outlet')) as HTMLElement;
+  element.closest('layer-host')?.parentElement!.querySelector<HTMLElement>(':scope > ion-tabs')
+  ?? document.querySelector<HTMLElement>('ion-router-outlet')!;

@@ -19,7 +19,7 @@ let panels: Panel[];
 
 beforeEach(() => {
   panels = [];
-  document.body.innerHTML = '<ion-router-outlet><button></button><layer-host><div class="layer" tabindex="-1"></div></layer-host></ion-router-outlet>';
+  document.body.innerHTML = '<ion-router-outlet><ion-tabs><button></button></ion-tabs><p>A strip</p><layer-host><div class="layer" tabindex="-1"></div></layer-host></ion-router-outlet>';
   TestBed.configureTestingModule({
     providers: [{ provide: ModalController, useValue: { create: async (options: never) => modal(options) } }, { provide: PopoverController, useValue: {} }],
   });
@@ -60,10 +60,10 @@ test('a press closes the topmost alone, unless something inside it takes the pre
 test('whoever covers the page takes the keyboard and gives it back; what fills the screen hides it once it has come in', async () => {
   const opened = TestBed.inject(Opened);
   const page = document.querySelector<HTMLElement>('ion-router-outlet')!;
-  const [button, conversation] = [page.querySelector('button')!, page.querySelector<HTMLElement>('.layer')!];
+  const [button, tabs, conversation] = [page.querySelector('button')!, page.querySelector('ion-tabs')!, page.querySelector<HTMLElement>('.layer')!];
   const sheet = Object.assign(document.createElement('div'), { className: 'layer', tabIndex: -1 });
   document.body.append(sheet);
-  const state = () => [document.activeElement, !!button.inert, !!page.inert, button.classList.contains('out-of-sight')];
+  const state = () => [document.activeElement, !!tabs.inert, !!page.inert, tabs.classList.contains('out-of-sight')];
 
   button.focus();
   const endSheet = opened.add({ element: sheet, dismiss: () => endSheet() });
@@ -73,7 +73,7 @@ test('whoever covers the page takes the keyboard and gives it back; what fills t
   await settle();
   expect([...state(), conversation.inert]).toEqual([sheet, false, true, true, true]);
   await opened.dismissTop();
-  expect([page.inert, button.inert, conversation.inert]).toEqual([false, true, false]);
+  expect([page.inert, tabs.inert, conversation.inert]).toEqual([false, true, false]);
   await opened.dismissTop();
   expect(state()).toEqual([button, false, false, false]);
 });

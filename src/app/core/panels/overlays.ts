@@ -108,6 +108,8 @@ export class Overlays {
     const end = this.opened.add({ element: overlay, ...(isPage && { comingIn }), dismiss: () => panel.dismiss() });
     try {
       await comingIn;
+      // With it browsers pass over all that is inside when they come from outside, and nothing else can be reached.
+      overlay.removeAttribute('tabindex');
       return (await going).data;
     } finally {
       end();

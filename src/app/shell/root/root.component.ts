@@ -16,6 +16,7 @@ import { uncover } from '../splash';
       <layer-host host="root" />
     </ion-app>
   `,
+  host: { '(focusin)': 'bringIn($event)' },
 })
 export class AppRootComponent {
   constructor() {
@@ -23,5 +24,11 @@ export class AppRootComponent {
       filter(event => event instanceof NavigationEnd && !event.urlAfterRedirects.startsWith('/init')),
       takeUntilDestroyed(),
     ).subscribe(uncover);
+  }
+
+  /** In a row to swipe, browsers leave a button that is cut off where it is when the keyboard comes to it. */
+  protected bringIn({ target }: Event): void {
+    const button = target as HTMLElement;
+    if (button.matches('button:focus-visible')) button.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }
 }

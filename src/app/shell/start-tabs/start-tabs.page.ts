@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, inject, signal, type Type, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, signal, type Type, viewChild } from '@angular/core';
 import {
   IonIcon, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewDidLeave, type ViewWillEnter, type ViewWillLeave,
 } from '@ionic/angular';
@@ -40,6 +40,7 @@ export class StartTabsPage {
   private readonly storage = inject(KeyValueStore);
   private readonly user = inject(UserProvider).currentUser;
   private readonly tabs = viewChild.required(IonTabs);
+  private readonly bar = viewChild.required<IonTabBar, ElementRef<HTMLElement>>(IonTabBar, { read: ElementRef });
   private readonly whileShown = new Subscriptions();
   private wasAway = false;
 
@@ -67,6 +68,8 @@ export class StartTabsPage {
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     this.hearTabs();
+    // The keyboard comes to it before the pages: behind a feed without an end nobody would find it.
+    afterNextRender(() => this.bar().nativeElement.parentElement!.prepend(this.bar().nativeElement));
     void this.checkMissedCalls();
     void afterStart().then(() => this.loadStrips());
   }
