@@ -30,7 +30,9 @@ export class FullProfiles {
       if (isNobody(error)) this.bus.publish('user:gone', card.id);
       throw error;
     }).finally(end);
-    const answered: UserRecord = { ...card, ...profile, id: card.id, was_loaded: true };
+    // Client and Drovante have a gallery each.
+    const photos = profile.photos?.filter(({ drovante, client }) => profile.is_drovante ? drovante : client);
+    const answered: UserRecord = { ...card, ...profile, photos, id: card.id, was_loaded: true };
     for (const field of OF_THE_CARD) Object.assign(answered, card[field] !== undefined && { [field]: card[field] });
     const record = changes.reduce((user, change) => change(user), answered);
     this.loadedInThisRun.add(card.id);
