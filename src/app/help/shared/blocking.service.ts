@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
-import type { UserRecord } from '@contract/records';
+import type { BlockEntry, UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
+import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
 import { injectLater } from '../../platform/inject-later';
 import { Confirmation } from '../../settings/shared/confirmation.service';
@@ -19,6 +20,7 @@ export class Blocking {
   private readonly blocked = inject(ApiUserBlocked);
   private readonly reports = inject(ApiReport);
   private readonly environment = inject(ENVIRONMENT);
+  private readonly own = inject(UserProvider);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
@@ -34,19 +36,21 @@ export class Blocking {
     // The block stands whatever becomes of the report.
     if (isSpam) this.reports.sendReportSpam(SPAM_SUBJECT, '', user.id, this.environment.appVersion).catch(() => undefined);
     this.bus.publish('start-page:remove-user', user.id);
-    await this.refresh();
+    this.know([...this.own.blocked(), { user_id: this.own.currentUser().id, blocked_id: user.id }]);
     return true;
   }
 
   /** Answers whether the user is free to contact again. */
   async unblock(user: Person): Promise<boolean> {
     if (!await this.confirmation.ask('deleteBlockedUser', () => this.blocked.removeFromBlocked(user.id), user)) return false;
-    await this.refresh();
+    const me = this.own.currentUser().id;
+    this.know(this.own.blocked().filter(({ user_id, blocked_id }) => user_id !== me || blocked_id !== user.id));
     return true;
   }
 
-  /** The socket brings the news as well; without it the entries wait for the next start of the feed. */
-  private async refresh(): Promise<void> {
-    await (await this.database()).updateBlockedUsers().catch(() => undefined);
+  private know(entries: BlockEntry[]): void {
+    this.own.blocked.set(entries);
+    // Others may have blocked the user meanwhile.
+    this.database().then(database => database.updateBlockedUsers()).catch(() => undefined);
   }
 }
