@@ -62,6 +62,7 @@ export class NoticeRoutes {
     const route = (module !== 'notification_messages' && routeOf(module)) || routeOf(type);
     const about = idOf(route?.about === 'senderId' ? extras.senderId ?? extras.chat_id : extras.id);
     if (!route || (route.about && !about)) return;
+    this.stories.close();
     try {
       await route.open(about, extras);
     } catch (error) {

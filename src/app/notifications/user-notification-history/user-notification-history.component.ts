@@ -130,6 +130,8 @@ export class UserNotificationHistoryComponent {
     this.isReady.set(false);
     this.whileShown.end();
     this.layers.close(RECALL);
+    // A notice that came while the page was open.
+    void this.storage.remove('notification_active_page');
   }
 
   protected selectTab(tab: number): void {

@@ -6,7 +6,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
 import { OwnStories } from './own-stories.service';
 
-const OWN_PLAYER = 'my-promo-stories-player';
+const [PLAYER, OWN_PLAYER] = ['promo-stories-player', 'my-promo-stories-player'];
 
 /** Plays promo stories over whatever is open. Every call is over when what it opened is closed. */
 @Service()
@@ -19,7 +19,7 @@ export class PromoStories {
 
   /** Others' stories, beginning with those of one user and going on with the next. */
   playUser(listing: readonly PromoStoryGroup[], selectedIndex = 0): Promise<void> {
-    return this.layers.open('promo-stories-player', () => import('../promo-stories-player/promo-stories-player.component').then(m => m.PromoStoriesPlayerComponent),
+    return this.layers.open(PLAYER, () => import('../promo-stories-player/promo-stories-player.component').then(m => m.PromoStoriesPlayerComponent),
       { host: 'tabs', kind: 'page', inputs: { listing, selectedIndex } });
   }
 
@@ -37,6 +37,11 @@ export class PromoStories {
 
   get isPlayingOwn(): boolean {
     return this.layers.isOpen(OWN_PLAYER);
+  }
+
+  /** Something else takes the screen. */
+  close(): void {
+    for (const player of [PLAYER, OWN_PLAYER]) this.layers.close(player);
   }
 
   /** Who gave a high five to the own stories. */
