@@ -111,6 +111,8 @@ export class FeedLists {
     try {
       const users = await list.restart();
       void this.refreshStories();
+      // Another device may have read some of them.
+      this.bus.publish('app:sync-notification');
       await (await this.database()).users.clearUsersList();
       await this.remember(users);
     } catch (error) {

@@ -56,6 +56,7 @@ export class StartContentComponent {
   protected readonly icons = { heart: heartOutline, search: searchOutline, refresh: refreshOutline };
 
   private readonly views = viewChildren(CardListComponent);
+  private readonly stories = viewChild.required(StoriesRowComponent);
   private readonly alert = viewChild(StatusAlertComponent);
   private readonly invitation = viewChild(BecomeDrovanteComponent);
   private turnedAt = 0;
@@ -66,6 +67,7 @@ export class StartContentComponent {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
+      this.bus.subscribe('start-page:reload-listings', () => this.views().forEach(view => view.scrollToTop())),
       this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
       () => this.left(),
     );
@@ -80,7 +82,9 @@ export class StartContentComponent {
     this.showHeader(true);
     this.lists.renewOld();
     clearTimeout(this.alertTimer);
-    this.alertTimer = setTimeout(() => void this.alert()?.remind(), ALERT_MS);
+    this.alertTimer = setTimeout(() => {
+      if (!this.headerAway()) void this.alert()?.remind();
+    }, ALERT_MS);
   }
 
   left(): void {
@@ -143,6 +147,7 @@ export class StartContentComponent {
   }
 
   protected async pulled(list: UserList, complete: () => void): Promise<void> {
+    this.stories().toBeginning();
     await this.lists.refresh(list);
     complete();
   }

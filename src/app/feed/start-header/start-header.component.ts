@@ -5,9 +5,11 @@ import { barChartOutline, trophyOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
+import { injectLater } from '../../platform/inject-later';
 import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
+import { Toasts } from '../../ui/toasts';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 
 /** The start tab's shortcuts; a Drovante has a second row. */
@@ -22,6 +24,8 @@ export class StartHeaderComponent {
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly ranking = inject(RankingAndEarnings);
+  private readonly toasts = inject(Toasts);
+  private readonly editor = injectLater(() => import('../../drovante/shared/drovante-profile.service').then(m => m.DrovanteProfile));
 
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
@@ -54,7 +58,7 @@ export class StartHeaderComponent {
     void this.ranking.openEarnings();
   }
 
-  protected openDrovoEditModal(): void {
-    this.bus.publish('app:open-page-tabs', 'MyAccountDrovantePage');
+  protected async openDrovoEditModal(): Promise<void> {
+    await this.editor().then(editor => editor.edit(), (error: unknown) => this.toasts.failure(error));
   }
 }

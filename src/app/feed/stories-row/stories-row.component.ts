@@ -1,7 +1,7 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, ElementRef, inject } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { addOutline } from 'ionicons/icons';
+import { addOutline, play } from 'ionicons/icons';
 import { UserProvider } from '../../core/users/user-provider';
 import { OwnStories } from '../../promo/shared/own-stories.service';
 import { pictureOf, type PlayableStory } from '../../promo/shared/playable-story';
@@ -23,7 +23,12 @@ export class StoriesRowComponent {
   protected readonly groups = computed(() => this.provider.promotionsListing()
     .filter(({ stories, user }) => stories.length && !this.provider.isBlocked(user.id)));
   protected readonly ownPicture = computed(() => this.own.stories().length ? this.cover(this.own.stories()) : null);
-  protected readonly addIcon = addOutline;
+  protected readonly icons = { add: addOutline, play };
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  toBeginning(): void {
+    this.element.scrollTo({ left: 0, behavior: 'smooth' });
+  }
 
   /** The latest. */
   protected cover(stories: readonly PlayableStory[]): string {
