@@ -59,6 +59,25 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   await expect(chats(bartek)).not.toContainText('1');
 });
 
+test('Of the files that a weak network loses at the start, each comes later: the first tap on "Chat" counts, and the message goes out', async ({ person, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  // The messenger's side in the page, and its worker.
+  const lost = new Set<string>();
+  await ola.route('**/*.js', async (route) => {
+    const url = route.request().url();
+    const program = await (await route.fetch()).text();
+    if (lost.has(url) || !program.includes('synchronization-worker')) return route.continue();
+    lost.add(url);
+    return route.abort();
+  });
+  await ola.reload();
+  await write(ola, 'bartek');
+  await send(ola, 'Can you hear me?');
+  await expect(chats(bartek)).toContainText('1');
+  expect(lost.size).toBe(2);
+});
+
 test('what lies over the feed closes from the top down, and somebody without a mouse is back where they were', async ({ person }) => {
   const ola = await person('ola');
   const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();

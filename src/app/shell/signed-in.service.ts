@@ -9,6 +9,11 @@ import { Subscriptions } from '../platform/listeners';
 import { ABUSE_CONTENT, TECHNICAL_BREAK } from './covers/cover-names';
 import { ROOM_HANDLERS } from './rooms';
 
+type Rooms = typeof ROOM_HANDLERS;
+
+const load = (rooms: Rooms) => Promise.allSettled(rooms.map(each => each()));
+const AGAIN_MS = 3_000;
+
 /** Starts everything that lives as long as one user is signed in, and ends it with them. */
 @Service()
 export class SignedIn {
@@ -48,16 +53,15 @@ export class SignedIn {
     this.bus.keepUnheard();
     session.add(() => this.bus.dropKept());
     const id = await this.storage.get('user_id');
-    const types = await Promise.allSettled(ROOM_HANDLERS.map(load => load()));
+    const types = await load(ROOM_HANDLERS);
     // The session may have ended while the rooms were loaded.
     if (session !== this.running) return;
     if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, changeStatus: true });
-    if (types.some(({ status }) => status === 'rejected')) {
-      // In a browser the rooms come over the network, and what failed once is not fetched again.
-      const restart = () => this.window.restart();
-      addEventListener('online', restart);
-      session.add(() => removeEventListener('online', restart));
-    }
+    this.startRooms(session, ROOM_HANDLERS, types);
+    if (permissions) this.bus.publish('check:permissions');
+  }
+
+  private startRooms(session: Subscriptions, rooms: Rooms, types: Awaited<ReturnType<typeof load>>): void {
     for (const type of types) {
       // A room that can't start leaves the others usable.
       try {
@@ -67,7 +71,24 @@ export class SignedIn {
         reportError(error);
       }
     }
-    this.bus.publishKept();
-    if (permissions) this.bus.publish('check:permissions');
+    const missing = rooms.filter((_room, index) => types[index]!.status === 'rejected');
+    this.bus.publishKept(!!missing.length);
+    if (missing.length) this.startLater(session, missing);
+  }
+
+  /** In a browser the rooms come over the network, which may be weak. */
+  private startLater(session: Subscriptions, rooms: Rooms): void {
+    // Not every browser fetches again what failed once.
+    const restart = () => this.window.restart();
+    const timer = setTimeout(async () => {
+      const types = await load(rooms);
+      removeEventListener('online', restart);
+      if (session === this.running) this.startRooms(session, rooms, types);
+    }, AGAIN_MS);
+    addEventListener('online', restart);
+    session.add(() => {
+      clearTimeout(timer);
+      removeEventListener('online', restart);
+    });
   }
 }

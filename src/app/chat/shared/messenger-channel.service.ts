@@ -8,6 +8,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
+import { SteadyWorker } from '../../platform/steady-worker';
 import { Toasts } from '../../ui/toasts';
 import type { FromWorker, ToWorker } from '../worker_messenger/messages';
 
@@ -30,15 +31,15 @@ export class MessengerChannel {
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly app = inject(ApplicationRef);
-  private worker: Worker | null = null;
+  private worker: SteadyWorker<ToWorker, FromWorker> | null = null;
   /** In the order in which they will be sent. */
   readonly unsent = signal<readonly Unsent[]>([]);
 
   start(): End {
-    const worker = this.worker = new Worker(new URL('../worker_messenger/worker_messenger', import.meta.url), { type: 'module' });
-    worker.onmessage = ({ data }: MessageEvent<FromWorker>) => this.hear(data);
+    const worker = this.worker = new SteadyWorker<ToWorker, FromWorker>(
+      () => new Worker(new URL('../worker_messenger/worker_messenger', import.meta.url), { type: 'module' }), message => this.hear(message));
     const subscriptions = new Subscriptions();
-    const tell = (...messages: ToWorker[]) => () => messages.forEach(message => worker.postMessage(message));
+    const tell = (...messages: ToWorker[]) => () => messages.forEach(message => worker.tell(message));
     subscriptions.add(
       this.bus.subscribe('chat:send-message', message => this.send(message)),
       this.bus.subscribe('app:messenger-worker-logout', tell({ type: 'logout' })),
@@ -49,8 +50,8 @@ export class MessengerChannel {
       this.native.on('app-reload-after-video', tell({ type: 'network-connected' })),
       () => {
         // What it still holds is saved for the next time.
-        worker.postMessage({ type: 'end' } satisfies ToWorker);
-        worker.onmessage = this.worker = null;
+        worker.end({ type: 'end' });
+        this.worker = null;
         this.unsent.set([]);
       },
     );
@@ -73,10 +74,10 @@ export class MessengerChannel {
   }
 
   private tell(message: ToWorker): void {
-    this.worker?.postMessage(message);
+    this.worker?.tell(message);
   }
 
-  private async login(worker: Worker): Promise<void> {
+  private async login(worker: SteadyWorker<ToWorker, FromWorker>): Promise<void> {
     const [token, userId, { uuid }] = await Promise.all([this.storage.get('token'), this.storage.get('user_id'), this.device.identity()]);
     if (!token || !userId || worker !== this.worker) return;
     const { socketServerURL, messengerPort, apiServerURL } = this.environment;

@@ -44,8 +44,12 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   start();
   bus.dropKept();
   start();
-  for (const topic of topics) bus.subscribe(topic, () => heard.push(topic));
+  const [late, ...early] = topics.toReversed();
+  for (const topic of early) bus.subscribe(topic, () => heard.push(topic));
   expect(heard).toEqual([]);
+  bus.publishKept(true);
+  expect(heard).toEqual(['app:sync-notification', 'check:permissions']);
+  bus.subscribe(late!, () => heard.push(late!));
   bus.publishKept();
   expect(heard).toEqual(['app:sync-notification', 'check:permissions', 'start-page:logo-click']);
 });

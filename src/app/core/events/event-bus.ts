@@ -5,6 +5,7 @@ import type { Topics } from './topics';
 type Payload<K extends keyof Topics> = Topics[K] extends void ? [] : [payload: Topics[K]];
 
 interface Kept {
+  topic: keyof Topics;
   /** The tap, or other touch of a person, that it was published for. */
   tap: UIEvent | null;
   publish(): void;
@@ -17,7 +18,7 @@ export class EventBus {
   private kept: Kept[] | null = null;
 
   publish<K extends keyof Topics>(topic: K, ...payload: Payload<K>): void {
-    if (this.kept && !this.listeners.has(topic)) this.keep(() => this.publish(topic, ...payload));
+    if (this.kept && !this.listeners.has(topic)) this.keep(topic, () => this.publish(topic, ...payload));
     else this.listeners.deliver(topic, payload[0] as Topics[K]);
   }
 
@@ -35,10 +36,12 @@ export class EventBus {
     this.kept = [];
   }
 
-  publishKept(): void {
+  /** What still nobody hears waits on while some of them `areMissing`. */
+  publishKept(areMissing = false): void {
     const kept = this.kept ?? [];
-    this.kept = null;
-    for (const { publish } of kept) publish();
+    const isUnheard = ({ topic }: Kept): boolean => areMissing && !this.listeners.has(topic);
+    this.kept = areMissing ? kept.filter(isUnheard) : null;
+    for (const each of kept) if (!isUnheard(each)) each.publish();
   }
 
   dropKept(): void {
@@ -50,9 +53,9 @@ export class EventBus {
   }
 
   /** Who taps again, since nothing happens, wants the latest alone. */
-  private keep(publish: () => void): void {
+  private keep(topic: keyof Topics, publish: () => void): void {
     const tap = window.event instanceof UIEvent ? window.event : null;
     const others = this.kept!.filter(earlier => !tap || !earlier.tap || earlier.tap === tap);
-    this.kept = [...others, { tap, publish }];
+    this.kept = [...others, { topic, tap, publish }];
   }
 }

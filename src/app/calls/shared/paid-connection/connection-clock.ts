@@ -1,3 +1,5 @@
+import { SteadyWorker } from '../../../platform/steady-worker';
+
 /** The seconds since now, also those in which the device slept: other clocks of a browser stand still then. */
 function stopwatch(): () => number {
   const begin = Date.now();
@@ -14,11 +16,8 @@ export function everySecond(tick: (passed: number) => void): () => void {
 /** The same for what has to go on while nobody looks: browsers let the timers of a hidden page rest, but not a worker's. */
 export function everySecondUnseen(tick: (passed: number) => void): () => void {
   const passed = stopwatch();
-  const worker = new Worker(new URL('./worker_timer', import.meta.url), { type: 'module' });
-  worker.onmessage = () => tick(passed());
-  worker.postMessage('timer-start');
-  return () => {
-    worker.onmessage = null;
-    worker.terminate();
-  };
+  const worker = new SteadyWorker<'timer-start', unknown>(
+    () => new Worker(new URL('./worker_timer', import.meta.url), { type: 'module' }), () => tick(passed()));
+  worker.tell('timer-start');
+  return () => worker.end();
 }
