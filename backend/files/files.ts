@@ -1,4 +1,4 @@
-// Media: those of the town, which come with the repository, and what people upload, kept until the backend ends.
+// Media: those of the town, which come with the repository, and what people upload, kept while somebody shows it.
 import { createHash, randomUUID } from 'node:crypto';
 import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
