@@ -252,7 +252,7 @@ test.describe('signing in again and again', () => {
     await ola.evaluate(() => localStorage.setItem('CapacitorStorage.connection_title', '"bartek"'));
     await tab(ola, 'my-account').click();
     await ola.getByRole('button', { name: 'Settings' }).click();
-    await ola.getByText('Log out').click();
+    await ola.getByText('Sign out').click();
     await ola.getByRole('button', { name: 'Yes', exact: true }).click();
     await expect(ola.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
     await expect.poll(() => ola.evaluate(leftovers)).toEqual([]);
