@@ -25,14 +25,14 @@ const state = ofTown(() => ({
   open: new Map<string, number>(),
 }));
 
-export const hasPin = ({ town }: Backend, { id }: Person): boolean => state(town).pins.has(id);
+export const hasPin = ({ additions, town }: Backend, { id }: Person): boolean => additions.on && state(town).pins.has(id);
 
 /** The session has given the PIN lately. */
 export const gavePin = ({ town }: Backend, token: string): boolean => (state(town).open.get(token) ?? 0) > Date.now();
 
 /** Refuses what the PIN guards. */
 export function needsPin(backend: Backend, token: string): void {
-  if (!gavePin(backend, token)) throw refusal(ASK_FIRST, 'pin');
+  if (backend.additions.on && !gavePin(backend, token)) throw refusal(ASK_FIRST, 'pin');
 }
 
 export function pinRoom(backend: Backend): void {

@@ -20,14 +20,20 @@ export class Refusal<T extends Reply = Reply> extends Error {
   }
 }
 
+/** Passes a refusal on, too, for forms that show its texts beside their fields. An empty body refuses nothing. */
+export const answered = <T extends Reply>(reply: T | null): T => reply ?? {} as T;
+
 /** Passes on what the server has accepted, and fails with a `Refusal` for the rest. */
 export function accepted<T extends Reply>(reply: T | null): T {
-  if (reply && refuses(reply)) throw new Refusal(reply);
-  return reply ?? {} as T;
+  if (refuses(reply)) throw new Refusal(reply!);
+  return answered(reply);
 }
 
+/** The server doesn't know the request, or not what it names. */
+export const isUnknown = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
+
 /** The server knows nobody of the id that it was asked for, or no more. */
-export const isNobody = (error: unknown): boolean => error instanceof Refusal || (error instanceof ApiError && error.status === 404);
+export const isNobody = (error: unknown): boolean => error instanceof Refusal || isUnknown(error);
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 

@@ -139,7 +139,7 @@ export class MyAccountDrovanteComponent {
   protected publishProfile(): Promise<void> {
     return this.form.submit(async () => {
       // Who earns money guards it first.
-      if (await this.pin.exists() || await this.pin.register()) await this.profile.publish();
+      if (await this.pin.exists() !== false || await this.pin.register()) await this.profile.publish();
     });
   }
 

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import { type Load, Overlays } from '../../core/panels/overlays';
+import { isUnknown } from '../../core/requests/api.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiPin } from './api-pin';
 
@@ -14,9 +15,9 @@ export class Pin {
   /** Asks for the PIN; whoever has none sets one. True: go on. */
   async confirm(): Promise<boolean> {
     try {
-      return await (await this.exists()
-        ? this.ask(() => import('../modal-pin/modal-pin.page').then(m => m.ModalPinPage))
-        : this.register());
+      const exists = await this.exists();
+      if (exists === null) return true;
+      return await (exists ? this.ask(() => import('../modal-pin/modal-pin.page').then(m => m.ModalPinPage)) : this.register());
     } catch (error) {
       await this.toasts.failure(error);
       return false;
@@ -29,9 +30,12 @@ export class Pin {
     return reply.error === 'pin' && await this.confirm() ? send() : reply;
   }
 
-  /** Fails when nobody answers. */
-  exists(): Promise<boolean> {
-    return this.api.exists();
+  /** Null where the server keeps no PINs, and so asks for none. Fails when nobody answers. */
+  exists(): Promise<boolean | null> {
+    return this.api.exists().catch((error: unknown) => {
+      if (isUnknown(error)) return null;
+      throw error;
+    });
   }
 
   /** For whoever has none yet. */
