@@ -32,8 +32,8 @@ export class ModalRecoverPasswordPage {
 
   private async sendRequest(): Promise<Reply | void> {
     const reply = await this.user.passwordReset(this.userEmail());
-    if (reply?.status === 'validation') return { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } };
-    if (reply?.status === 'error') return reply;
+    if (reply.status === 'validation') return { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } };
+    if (reply.status === 'error') return reply;
     this.step.set(2);
   }
 

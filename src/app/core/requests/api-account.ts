@@ -5,7 +5,7 @@ import type {
   PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
 import type { Presence, ShownPresence } from '@contract/words';
-import { accepted, ApiService, query, Refusal } from './api.service';
+import { accepted, answered, ApiService, query, Refusal } from './api.service';
 
 /** The `status` of a user's record is their presence. */
 function found(reply: UserRecord): UserRecord {
@@ -22,14 +22,14 @@ export class ApiAccount {
   /** "taken" during a call or a job. */
   getStatusOfMyAccount = () => this.api.getAuthenticated<{ status: ShownPresence }>('/status/my-account').then(reply => reply.status);
   /** Answers a refusal as well, like the two of the password: their texts belong beside the fields. */
-  changeEmail = (email: string) => this.api.postAuthenticated<Reply>('/change-email/', { email });
+  changeEmail = (email: string) => this.api.postAuthenticated<Reply>('/change-email/', { email }).then(answered);
   /** "granted": the provider account may confirm the deletion. */
   authorizeDeleteBySocialMedia = (method: SocialProof['method'], userId: string, proof: string) =>
     this.api.postAuthenticated<Reply>('/delete/account/authorize-social/', { method, userId, proof }).then(reply => reply.status);
   /** "validation": the address is not accepted. */
-  passwordReset = (email: string) => this.api.post<Reply>('/password-recover/', { email });
+  passwordReset = (email: string) => this.api.post<Reply>('/password-recover/', { email }).then(answered);
   passwordResetConfirmation = (email: string, pin: string, password: string) =>
-    this.api.post<Reply>('/password-recover/confirmation', { email, pin, password });
+    this.api.post<Reply>('/password-recover/confirmation', { email, pin, password }).then(answered);
   setDecisionInMyAccount = () => this.tell('/user/profile/decision');
   publishDrovanteProfile = () => this.tell('/user/profile/publish');
   getAffiliatesCounter = () => this.count('/user/profile/affiliates');
@@ -89,7 +89,7 @@ export class ApiAccount {
   setPendingIncomingConnection = (userId: number) => this.tell(`/user/status/pre-call/${userId}`);
   setPendingIncomingConnectionCancel = (userId: number) => this.tell(`/user/status/pre-call/cancel/${userId}`);
   /** "canceled": the other side has given up. */
-  checkConnectionDisconnection = (userId: number) => this.api.postAuthenticated<Reply>(`/disconnect/check/${userId}`);
+  checkConnectionDisconnection = (userId: number) => this.api.postAuthenticated<Reply>(`/disconnect/check/${userId}`).then(answered);
 
   // Processing of the promo video
   promoVideoSetBeforeProcessing = () => this.tell('/promo/video/processing/before');

@@ -5,7 +5,7 @@ import type {
 } from '@contract/replies';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
-import { accepted, ApiService, query } from './api.service';
+import { accepted, answered, ApiService, query } from './api.service';
 
 /** Own and other users' profiles, pictures, deletions, password and nick. */
 @Service()
@@ -89,14 +89,14 @@ export class ApiProfile {
 
   // These answer refusals as well: their texts belong beside the fields of the form.
   /** `errors.password`: the password is wrong. */
-  deleteAccount = (password: string) => this.api.postAuthenticated<Reply>('/delete/account/client/', { password });
-  deleteAccountWithSocialMedia = (proof: SocialProof) => this.api.postAuthenticated<Reply>('/delete/account/client/', proof);
+  deleteAccount = (password: string) => this.api.postAuthenticated<Reply>('/delete/account/client/', { password }).then(answered);
+  deleteAccountWithSocialMedia = (proof: SocialProof) => this.api.postAuthenticated<Reply>('/delete/account/client/', proof).then(answered);
   deleteAccountDrovanteSettingsAndData = (password: string) =>
-    this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', { password });
+    this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', { password }).then(answered);
   deleteAccountDrovanteSettingsAndDataWithSocialMedia = (proof: SocialProof) =>
-    this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', proof);
+    this.api.postAuthenticated<Reply>('/delete/account/drovante-settings/', proof).then(answered);
   changePassword = (record: { current: string; new: string; replayNew: string } & Partial<SocialProof>) =>
-    this.api.postAuthenticated<Reply>('/change-password/', record);
+    this.api.postAuthenticated<Reply>('/change-password/', record).then(answered);
   /** "not_unique": taken. "error": no more changes are allowed. */
-  changeNick = (nick: string) => this.api.postAuthenticated<Reply>('/user/change-nick/', { nick });
+  changeNick = (nick: string) => this.api.postAuthenticated<Reply>('/user/change-nick/', { nick }).then(answered);
 }
