@@ -180,8 +180,6 @@ export interface ProfileRecord extends Partial<UserRecord> {
   gps_client: boolean;
   /** The stored chat list is to be rebuilt. */
   reload_chat: boolean;
-  /** Came with a social account and has not chosen a nick yet. */
-  awaits_nick?: boolean;
   /** The choice between client and Drovante on the own account page has not been made yet. */
   account_first_enter_decision?: boolean;
   /** The parts of the location as the map service names them. */

@@ -149,7 +149,8 @@ export interface Registration {
     lastName?: string;
     /** Empty while none is chosen. */
     gender?: Gender | '';
-    terms: boolean;
+    /** Accepted. */
+    terms: 1;
     nick: string;
   };
   languages?: unknown[];

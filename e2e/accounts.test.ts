@@ -12,18 +12,22 @@ async function signIn(page: Page, name: string, password: string): Promise<void>
   await field(page, 'Password').press('Enter');
 }
 
-test('Ola signs in and is still signed in after a reload', async ({ person }) => {
+test('Ola signs in, looks at the other box meanwhile, and is still signed in after a reload', async ({ person, servers }) => {
+  servers.control.additions(false);
   const page = await person(null);
   await expect(button(page, 'Register with Email')).toBeVisible();
   await button(page, 'Log in').click();
+  servers.control.delay('/login/', 1_000);
   await signIn(page, 'ola@drovo.test', PASSWORD);
+  await button(page, 'Register').click();
+  await expect(button(page, 'Register with Email')).toBeVisible();
   await expect(startTab(page)).toBeVisible();
   await page.reload();
   await expect(startTab(page)).toBeVisible();
   await expect(page).toHaveURL(/start-tabs/);
 });
 
-test('a wrong password and a blocked account are told apart', async ({ person }) => {
+test('a wrong password and a blocked account are told apart', async ({ person, servers }) => {
   const page = await person(null);
   await button(page, 'Log in').click();
   await signIn(page, 'ola', 'not-hers');
@@ -35,6 +39,11 @@ test('a wrong password and a blocked account are told apart', async ({ person })
   await button(page, 'Log in').click();
   await signIn(page, 'max', PASSWORD);
   await expect(page.getByRole('alertdialog', { name: 'Signin Blocked' })).toBeVisible();
+  await page.reload();
+  servers.control.refuse('/register/social/', { error: 'blocked' });
+  const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Continue with Google').click()]);
+  await popup.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByRole('alertdialog', { name: 'Signup Blocked' })).toBeVisible();
 });
 
 test('Anna registers, is greeted and finds her account', async ({ person }) => {
@@ -108,7 +117,8 @@ test.describe('the own password', () => {
   });
 });
 
-test('somebody new comes with Google, chooses a nick, and comes back later', async ({ person }) => {
+test('somebody new comes with Google, chooses a nick, and comes back later', async ({ person, servers }) => {
+  servers.control.additions(false);
   const page = await person(null);
   const consent = async () => {
     const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Continue with Google').click()]);
@@ -122,7 +132,10 @@ test('somebody new comes with Google, chooses a nick, and comes back later', asy
   await field(page, 'Recommendation code').fill('nobody.at.all');
   await button(page, 'Next').click();
   await expect(page.getByRole('alert')).toHaveText('Nobody has this code');
+  servers.control.refuse('/register/after-social/', { status: 'error', error: 'nick' });
   await field(page, 'Recommendation code').fill('ola');
+  await button(page, 'Next').click();
+  await expect(field(page, 'Username')).toHaveAttribute('aria-invalid', 'true');
   await button(page, 'Next').click();
   await button(page, 'Next').click();
   await button(page, "Let's start!").click();

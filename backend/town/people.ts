@@ -293,7 +293,6 @@ export class People {
       status_offline: me.statusHints.offline,
       status_ghost: me.statusHints.ghost,
       reload_chat: me.reloadChat,
-      awaits_nick: me.awaitsNick,
       account_first_enter_decision: me.awaitsDecision,
     };
   }

@@ -1,11 +1,9 @@
-import { afterNextRender, Component, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
-import type { OwnAccount } from '@contract/records';
+import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular/core';
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
-import { UserProvider } from '../../core/users/user-provider';
 import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
@@ -13,6 +11,7 @@ import { NamingPanelComponent } from '../naming-panel/naming-panel.component';
 import { RegisterBoxComponent } from '../register-box/register-box.component';
 import type { Accepted } from '../shared/accepted';
 import { BlockedEntry } from '../shared/blocked-entry';
+import { Naming } from '../shared/naming.service';
 import type { Session } from '../shared/session.service';
 import { ThisDevice } from '../shared/this-device.service';
 import { WELCOME_SLIDES } from '../shared/welcome-slides';
@@ -36,7 +35,8 @@ export class AuthContentComponent {
   private readonly bus = inject(EventBus);
   private readonly device = inject(ThisDevice);
   private readonly session = injectLater(() => import('../shared/session.service').then(file => file.Session));
-  protected readonly blocked = inject(BlockedEntry).way;
+  protected readonly blocked = inject(BlockedEntry).shown;
+  protected readonly naming = inject(Naming);
 
   /** Typed values outlive the change between the two boxes. */
   protected readonly signIn = new SignInForm();
@@ -44,11 +44,6 @@ export class AuthContentComponent {
   protected readonly showLogin = signal(false);
   /** Off while an accepted sign-in loads the account. */
   protected readonly showContent = signal(true);
-  /** The nick that the server proposes to somebody who came with a social account. Stays until the app is open. */
-  protected readonly proposedNick = linkedSignal<OwnAccount, string | null>({
-    source: inject(UserProvider).currentUser,
-    computation: ({ id, nick, awaits_nick }, before) => awaits_nick ? nick : id && before ? before.value : null,
-  });
   protected readonly isMissingInternetConnection = signal(false);
   /** Measured without the keyboard, which takes a part of the height later. */
   protected readonly isShort = window.innerHeight <= 720;
@@ -58,7 +53,7 @@ export class AuthContentComponent {
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {
       // Whoever was quicker is signed in: these are their values and pushes now.
-      if (!this.showContent() || this.proposedNick() !== null) return;
+      if (!this.showContent() || this.naming.nick() !== null) return;
       void this.session().then(session => session.forgetPreviousUser()).catch(() => undefined);
       void this.device.announce();
     }, 500));
@@ -78,10 +73,17 @@ export class AuthContentComponent {
   }
 
   protected enterWithProvider(reply: Accepted & SocialReply): Promise<void> {
-    return reply.new_account ? this.leaveBoxes(session => session.start(newcomer(reply))) : this.enter(reply);
+    if (!reply.new_account) return this.enter(reply);
+    return this.leaveBoxes(async session => {
+      await session.remember(newcomer(reply));
+      await this.naming.begin(reply.user?.nick ?? '');
+    });
   }
 
-  protected readonly finishNaming = async (): Promise<void> => (await this.session()).open(this.greet);
+  protected readonly finishNaming = async (): Promise<void> => {
+    await (await this.session()).open(this.greet);
+    this.naming.end();
+  };
 
   /** Over when the welcome slides cover the screen; the app opens under them. */
   private readonly greet = async (): Promise<void> => {
@@ -96,7 +98,7 @@ export class AuthContentComponent {
     try {
       await work(await this.session());
       // Under the naming panel.
-      if (this.proposedNick() !== null) this.showContent.set(true);
+      if (this.naming.nick() !== null) this.showContent.set(true);
     } catch (error) {
       this.showContent.set(true);
       await this.toasts.failure(error);

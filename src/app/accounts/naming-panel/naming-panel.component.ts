@@ -29,7 +29,8 @@ export class NamingPanelComponent {
       const reply = await this.requests.afterSocialSetNickAffiliate(this.nick(), this.affiliateCode());
       if (!refuses(reply)) return this.finish()();
       const { error, message } = reply;
-      return error && message ? { ...reply, errors: { [error]: message } } : reply;
+      // The field is marked even when nothing is said about it.
+      return error ? { ...reply, errors: { [error]: message || ' ' } } : reply;
     });
   }
 }

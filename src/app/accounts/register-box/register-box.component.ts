@@ -25,7 +25,7 @@ export class RegisterBoxComponent {
   private readonly requests = inject(ApiRegister);
   private readonly device = inject(ThisDevice);
   private readonly storage = inject(KeyValueStore);
-  private readonly blocked = inject(BlockedEntry).way;
+  private readonly blocked = inject(BlockedEntry).shown;
   private readonly firstField = viewChild.required(TextFieldComponent);
   readonly typed = input.required<RegistrationForm>();
   readonly isShort = input(false);
@@ -49,12 +49,12 @@ export class RegisterBoxComponent {
         afiliate: afiliate(),
         device_language: await this.device.language(),
         fcm_token: this.device.fcmToken,
-        user: { email: email(), password: password(), firstName: '', lastName: '', gender: gender(), terms: true, nick: nick() },
+        user: { email: email(), password: password(), firstName: '', lastName: '', gender: gender(), terms: 1, nick: nick() },
         languages: [],
         application_language: await this.storage.get('translator') ?? 'en',
       });
       if (isAccepted(reply)) return this.accepted.emit(reply);
-      return reply.errors?.['blocked'] ? this.blocked.set('signup') : reply;
+      return reply.errors?.['blocked'] ? this.blocked.set(true) : reply;
     });
   }
 }

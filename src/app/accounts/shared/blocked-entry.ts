@@ -3,5 +3,5 @@ import { Service, signal } from '@angular/core';
 /** The backend lets nobody in from here. The notice stays until the app starts anew. */
 @Service()
 export class BlockedEntry {
-  readonly way = signal<'signin' | 'signup' | null>(null);
+  readonly shown = signal(false);
 }

@@ -16,6 +16,7 @@ import { AppWindow } from '../../platform/app-window';
 import { NativeStore } from '../../platform/native-store';
 import { EntryCheck } from '../../shell/shared/entry-check.service';
 import { FirstLists } from './first-lists.service';
+import { Naming } from './naming.service';
 import { OtherTabs } from './other-tabs';
 
 /** Whom the backend let in, however they came. What it leaves out stays as it is on the device. */
@@ -43,6 +44,7 @@ export class Session {
   private readonly socket = inject(SocketChannel);
   private readonly entry = inject(EntryCheck);
   private readonly lists = inject(FirstLists);
+  private readonly naming = inject(Naming);
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
@@ -64,7 +66,7 @@ export class Session {
   }
 
   /** Requests are the user's from now on; the app is not opened yet. */
-  private async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
+  async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
     await this.forgetPreviousUser();
     this.cleared = null;
     const dark = dark_mode ?? this.globalVar.isDarkMode;
@@ -79,7 +81,7 @@ export class Session {
   }
 
   /**
-   * Loads the account and opens the start tab, unless the account still needs a nick: the sign-in page asks for that.
+   * Loads the account and opens the start tab.
    * A greeting covers the tab before it shows, and asks for the phone's permissions when it is over.
    */
   async open(greeting?: () => Promise<void>): Promise<void> {
@@ -89,7 +91,6 @@ export class Session {
       await this.navigation.navigateRoot('init', { animated: false });
       return;
     }
-    if (this.user.currentUser().awaits_nick) return;
     await this.database.own.saveMyAccountAsUserConfig(this.user.currentUser());
     this.otherTabs.tellOfUser();
     this.lists.load();
@@ -114,7 +115,7 @@ export class Session {
       throw error;
     });
     const hidden = [user.status, user.status_title].includes('ghost');
-    if (devices === 0 && !hidden) await this.announceOffline(user.id);
+    if (devices === 0 && !hidden) this.announceOffline(user.id);
     await this.forgetEverything();
     this.window.restart();
   }
@@ -122,7 +123,7 @@ export class Session {
   /** The operators removed the account: nobody is asked, and what lies over the pages stays. */
   async removedByOperators(): Promise<void> {
     const id = await this.globalVar.getUserId();
-    if (id) await this.announceOffline(id);
+    if (id) this.announceOffline(id);
     await this.forgetEverything();
     await this.openSignIn();
   }
@@ -162,6 +163,7 @@ export class Session {
     for (const key of ABOUT_PEOPLE) void this.native.remove(key);
     this.socket.disconnect();
     void this.overlays.closeAll();
+    this.naming.end();
     this.globalVar.isDarkMode = false;
     this.user.forget();
   }
@@ -197,8 +199,8 @@ export class Session {
       this.database.clearData(), this.storage.remove('user_status_title'), this.storage.remove('missed_call'),
     ]);
 
-  private async announceOffline(id: number): Promise<void> {
-    await this.socket.emitAcknowledged('user-status-change', { user1: id, user2: id, status: 'offline' }, 2_000);
+  private announceOffline(id: number): void {
+    this.socket.emit('user-status-change', { user1: id, user2: id, status: 'offline' });
   }
 
   private async openSignIn(): Promise<void> {

@@ -20,7 +20,7 @@ import { ThisDevice } from '../shared/this-device.service';
 export class SignInBoxComponent {
   private readonly requests = inject(ApiLogin);
   private readonly device = inject(ThisDevice);
-  private readonly blocked = inject(BlockedEntry).way;
+  private readonly blocked = inject(BlockedEntry).shown;
   private readonly overlays = inject(Overlays);
   readonly typed = input.required<SignInForm>();
   readonly accepted = output<Accepted>();
@@ -34,7 +34,7 @@ export class SignInBoxComponent {
         email: emailNick(), password: password(), fcm_token: this.device.fcmToken, device_id: await this.device.id(),
       });
       if (isAccepted(reply)) return this.accepted.emit(reply);
-      return reply.errors?.['blocked'] ? this.blocked.set('signin') : reply;
+      return reply.errors?.['blocked'] ? this.blocked.set(true) : reply;
     });
   }
 

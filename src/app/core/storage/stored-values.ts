@@ -17,6 +17,8 @@ export interface StoredValues extends NavParams {
   'user_status': ShownPresence;
   /** The own status to announce again when the network returns; never "taken". */
   'user_status_title': ShownPresence;
+  /** Of a newcomer with a social account who has not chosen one yet. */
+  'proposed_nick': string;
 
   // Navigation and overlays
   'app_stack': HistoryEntry[];

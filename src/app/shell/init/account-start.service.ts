@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { PendingConnection } from '@contract/records';
 import { FirstLists } from '../../accounts/shared/first-lists.service';
+import { Naming } from '../../accounts/shared/naming.service';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { NavParamsService } from '../../core/pages/nav-params.service';
@@ -25,6 +26,7 @@ export class AccountStart {
   private readonly profile = inject(ApiProfile);
   private readonly config = inject(ApiConfig);
   private readonly lists = inject(FirstLists);
+  private readonly naming = inject(Naming);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeBridge);
   private readonly window = inject(AppWindow);
@@ -52,9 +54,9 @@ export class AccountStart {
         this.window.clearNotices();
         return 'update';
     }
+    // The sign-in page asks for the nick.
+    if (await this.naming.resume()) return 'auth';
     const account = this.user.currentUser();
-    // The sign-in page asks for it.
-    if (account.awaits_nick) return 'auth';
     this.native.send('lock');
     this.bus.publish('app:full-init', { permissions: false });
     return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);

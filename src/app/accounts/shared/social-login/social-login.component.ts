@@ -30,7 +30,7 @@ export class SocialLoginComponent {
   private readonly user = inject(UserProvider);
   private readonly device = inject(ThisDevice);
   private readonly storage = inject(KeyValueStore);
-  private readonly blocked = inject(BlockedEntry).way;
+  private readonly blocked = inject(BlockedEntry).shown;
   private readonly toasts = inject(Toasts);
   readonly showTerms = input(true);
   /** The provider's account confirms what only its owner may do, and signs nobody in. */
@@ -68,7 +68,7 @@ export class SocialLoginComponent {
       device_language: await this.device.language(),
       fcm_token: this.device.fcmToken,
     });
-    if (reply.error === 'blocked') this.blocked.set('signin');
+    if (reply.error === 'blocked') this.blocked.set(true);
     else if (isAccepted(reply)) this.accepted.emit(reply);
     else await this.toasts.failure({ reply });
   }
