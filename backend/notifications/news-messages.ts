@@ -7,7 +7,7 @@ export const MESSAGES: Message[] = [
   {
     title: 'Stories are here',
     subtitle: 'Show what you are doing today, in a photo or a short video.',
-    content: '<h3>Stories are here</h3><p>Add a <b>photo</b> or a <b>short video</b>: it appears above the list of people.</p><ul><li>See who has watched it.</li><li>Answer a high five with a ready-made reply.</li></ul>',
+    content: '<p>Add a <b>photo</b> or a <b>short video</b>: it appears above the list of people.</p><ul><li>See who has watched it.</li><li>Answer a high five with a ready-made reply.</li></ul>',
   },
   {
     title: 'The first minute is free',

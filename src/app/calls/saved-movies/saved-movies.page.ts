@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent, IonIcon, IonSkeletonText, IonSpinner, type ViewDidLeave, type ViewWillEnter } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
+import { downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
 import { AppDatabase } from '../../core/database/app-database';
 import { Overlays } from '../../core/panels/overlays';
@@ -33,7 +33,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   private readonly user = inject(UserProvider);
   private readonly overlays = inject(Overlays);
   private readonly toasts = inject(Toasts);
-  protected readonly icons = { checkmarkCircle, downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
+  protected readonly icons = { downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
 
   /** Null until they are known. */
   protected readonly movies = signal<readonly SavedVideo[] | null>(null);

@@ -1,7 +1,7 @@
 import { Component, computed, inject, type OnInit } from '@angular/core';
-import { IonContent, IonIcon, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
+import { IonContent, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { chatbubbleOutline, checkmark } from 'ionicons/icons';
+import { chatbubbleOutline } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
@@ -27,7 +27,7 @@ const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal
 @Component({
   selector: 'messenger-history',
   imports: [
-    AvatarComponent, IonContent, IonIcon, IonRefresher, IonRefresherContent, IonSkeletonText, PageHeaderComponent, RowsEndComponent, TranslatePipe,
+    AvatarComponent, IonContent, IonRefresher, IonRefresherContent, IonSkeletonText, PageHeaderComponent, RowsEndComponent, TranslatePipe,
   ],
   templateUrl: './messenger-history.component.html',
   styleUrl: './messenger-history.component.css',
@@ -41,7 +41,7 @@ export class MessengerHistoryComponent implements OnInit {
   private readonly userProvider = inject(UserProvider);
   private readonly clock = inject(TimeAndDate);
   protected readonly user = this.userProvider.currentUser;
-  protected readonly icons = { empty: chatbubbleOutline, verified: checkmark };
+  protected readonly icons = { empty: chatbubbleOutline };
 
   protected readonly rows = computed(() => this.list.chats().map(group => ({
     group,

@@ -1,11 +1,9 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
-import { chevronBack } from 'ionicons/icons';
 import type { FastNews } from '@contract/replies';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { MarkupComponent } from '../../ui/markup/markup.component';
+import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { isVideoId, YoutubePlayerComponent } from '../../ui/youtube-player/youtube-player.component';
 
 /** Scrolled this far, the header shows its edge. */
@@ -15,17 +13,14 @@ const EDGE_PX = 25;
 @Component({
   selector: 'fast-message-panel',
   host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'DrovoNews' },
-  imports: [IonIcon, MarkupComponent, TranslatePipe, YoutubePlayerComponent],
+  imports: [MarkupComponent, PageHeaderComponent, YoutubePlayerComponent],
   template: `
     @let item = news().fast_message_object;
-    <header [class.edged]="edged()">
-      <button type="button" [attr.aria-label]="'wstecz' | translate" (click)="panel.close()"><ion-icon [icon]="backIcon" aria-hidden="true" flip-rtl /></button>
-      <b>DrovoNews</b>
-      <h1>{{ item.title }}</h1>
-      <p class="soft">{{ item.subtitle }}</p>
-    </header>
+    <page-header title="DrovoNews" [class.edged]="edged()" (back)="panel.close()" />
     <article (scroll)="edged.set($any($event.target).scrollTop >= ${EDGE_PX})">
       <div class="narrow">
+        <h2>{{ item.title }}</h2>
+        <p class="soft">{{ item.subtitle }}</p>
         @if (video(); as id) {
           <youtube-player [video]="id" [vertical]="item.video_orientation === 'vertical'" [(fullscreen)]="fullscreen" />
         }
@@ -37,39 +32,27 @@ const EDGE_PX = 25;
     :host {
       display: flex;
       flex-direction: column;
-      padding-top: env(safe-area-inset-top);
       background: var(--drovo-surface);
       transition-duration: 200ms;
     }
-    button {
-      width: var(--drovo-touch);
-      height: var(--drovo-touch);
-      color: var(--drovo-link);
+    page-header:not(.edged) {
+      border-color: transparent;
+    }
+    h2,
+    p {
+      margin: 0 0 4px;
+    }
+    h2 {
       font-size: 24px;
-      vertical-align: middle;
     }
-    b {
-      font-size: 18px;
-    }
-    header {
-      padding: 8px 16px 12px;
-      border-bottom: 1px solid transparent;
-    }
-    .edged {
-      border-color: var(--drovo-line);
-    }
-    h1,
-    header p {
-      margin: 4px 8px 0;
-      font-size: 22px;
-    }
-    header p {
-      font-size: 15px;
+    p {
+      margin-bottom: 16px;
+      line-height: 1.45;
     }
     article {
       flex: 1;
       overflow: auto;
-      padding: 16px 24px calc(24px + env(safe-area-inset-bottom));
+      padding: 16px 16px calc(24px + env(safe-area-inset-bottom));
     }
     youtube-player {
       margin-bottom: 20px;
@@ -82,7 +65,6 @@ export class FastMessagePanelComponent implements OnInit {
   readonly news = input.required<FastNews>();
   protected readonly fullscreen = signal(false);
   protected readonly edged = signal(false);
-  protected readonly backIcon = chevronBack;
   protected readonly video = computed(() => videoOf(this.news().fast_message_object));
 
   constructor() {

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { checkmarkOutline, locationOutline, videocamOutline } from 'ionicons/icons';
+import { locationOutline, videocamOutline } from 'ionicons/icons';
 import type { WalletEntry } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { UserProvider } from '../../core/users/user-provider';
@@ -33,7 +33,6 @@ export class TransactionRowComponent {
   protected readonly details = computed(() => this.view().details.filter(({ dollars }) => dollars || !this.short()));
   protected readonly kind = computed(() =>
     ({ 'payment-video': videocamOutline, 'payment-location': locationOutline })[this.entry().connection_type!] ?? null);
-  protected readonly verifiedIcon = checkmarkOutline;
 
   protected async clientView(): Promise<void> {
     const { user, sender, cash_receiver, cash_sender } = this.entry();
