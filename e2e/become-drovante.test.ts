@@ -31,6 +31,12 @@ const yearsAgo = (years: number, days = 0): string => {
   return day.toISOString().slice(0, 10);
 };
 
+/** Deletes everything, and the answer gets lost. */
+const loseDeletion = (page: Page) => page.route('**/delete/account/data/drovante/', async (route) => {
+  await route.fetch();
+  await route.abort();
+}, { times: 1 });
+
 async function chooseBirthDate(page: Page, date: string): Promise<void> {
   await page.getByRole('button', { name: /^Birth date/ }).click();
   await page.locator('ion-datetime').evaluate((picker, value) => void Object.assign(picker, { value }), date);
@@ -57,7 +63,7 @@ async function tellBasics(page: Page, birthDate: string, isAdult = true): Promis
 test('Greta has just signed up, tells only what she has to, and Ola finds, calls and pays her', async ({ person, servers, expectedErrors }) => {
   // All the way from the sign-up to the first earned cent.
   test.slow();
-  expectedErrors.push(/500 .*publish/);
+  expectedErrors.push(/500 .*publish|ERR_FAILED/);
   await register(servers, 'greta');
   servers.control.freeSeconds(1);
   const [greta, ola] = [await person('greta'), await person('ola')];
@@ -73,6 +79,15 @@ test('Greta has just signed up, tells only what she has to, and Ola finds, calls
   await expect(next).toBeDisabled();
 
   await tellBasics(greta, yearsAgo(18));
+  // She wants to leave, which seems to fail, and stays.
+  await greta.goBack();
+  await press(greta, 'Close');
+  await loseDeletion(greta);
+  await greta.route('**/api/my-account/', (route) => route.abort(), { times: 1 });
+  await press(greta, 'Yes');
+  await expect(greta.locator('ion-toast')).toBeVisible();
+  await press(greta, 'Cancel');
+  await next.click();
   for (let step = 2; step < 6; step++) await next.click();
   await expect(greta.locator('creator-finish')).toContainText('your profile is ready in 15 %');
   servers.control.fail('/user/profile/publish');
@@ -125,16 +140,19 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
   });
 });
 
-test('Iga gives up, and what she told is gone', async ({ person, servers }) => {
+test('Iga gives up, and what she told is gone', async ({ person, servers, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
   await register(servers, 'iga');
   const iga = await person('iga');
   await openCreator(iga);
   await tellBasics(iga, yearsAgo(40));
   await iga.goBack();
+  await expect(iga.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
   await iga.goBack();
   await press(iga, 'Cancel');
   expect(await account(servers, 'iga')).toMatchObject({ location: 'Poland, Warsaw' });
   await press(iga, 'Close');
+  await loseDeletion(iga);
   await press(iga, 'Yes');
   await expect(iga.locator('drovo-creator')).toHaveCount(0);
   expect(await account(servers, 'iga')).toMatchObject({ location: null, price: 0, birth_date: null });

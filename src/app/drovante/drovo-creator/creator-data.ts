@@ -15,9 +15,12 @@ export class CreatorData {
   private readonly globalVar = inject(GlobalVar);
   private readonly toasts = inject(Toasts);
 
-  /** What the server hasn't taken yet goes out again with the next change, and before the profile is published. */
-  private readonly unsaved = signal<Partial<OwnAccount>>({});
-  readonly profile = computed((): OwnAccount => ({ ...this.user(), ...this.unsaved() }));
+  /**
+   * All of it goes out with each change, and before the profile is published: the server may not have taken it, or have
+   * deleted it for somebody who wanted to leave and then stayed.
+   */
+  private readonly entered = signal<Partial<OwnAccount>>({});
+  readonly profile = computed((): OwnAccount => ({ ...this.user(), ...this.entered() }));
   /** Everybody thinks of it anew, also who has told one before. */
   readonly price = signal(0);
   readonly gender = signal<Gender | ''>('');
@@ -29,7 +32,7 @@ export class CreatorData {
   readonly isComplete = computed(() => hasBasicData({ ...this.profile(), price: this.price() }) && this.hasGender());
 
   async save(fields: Partial<OwnAccount>): Promise<void> {
-    this.unsaved.update(before => ({ ...before, ...fields }));
+    this.entered.update(before => ({ ...before, ...fields }));
     await this.saveAll().catch(error => this.toasts.failure(error));
   }
 
@@ -51,12 +54,7 @@ export class CreatorData {
   }
 
   /** Over when the server has everything. */
-  async saveAll(): Promise<void> {
-    const sent = this.unsaved();
-    if (!Object.keys(sent).length) return;
-    await this.saves.save(sent);
-    // What has changed once more meanwhile is still to be sent.
-    const isLeft = ([name, value]: [string, unknown]) => value !== sent[name as keyof OwnAccount];
-    this.unsaved.update(now => Object.fromEntries(Object.entries(now).filter(isLeft)));
+  saveAll(): Promise<void> {
+    return this.saves.save(this.entered());
   }
 }

@@ -72,8 +72,11 @@ export class DrovanteProfile {
   /** Everything that was entered in the creator. */
   delete(): Promise<void> {
     return this.saves.inTurn(async () => {
-      await this.profile.deleteDrovanteData();
+      const failure = await this.profile.deleteDrovanteData().then(() => null, (error: unknown) => error);
       await this.user.getMyAccountAndData().catch(() => undefined);
+      const { location, price, birth_date } = this.user.currentUser();
+      // When nothing is left, only the answer got lost.
+      if (failure && (location || price || birth_date)) throw failure;
     });
   }
 
