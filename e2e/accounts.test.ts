@@ -115,6 +115,27 @@ test.describe('the own password', () => {
     await signIn(phone, 'ola', 'her-new-one');
     await expect(startTab(phone)).toBeVisible();
   });
+
+  test('is chosen by whoever came with Google only after another sign-in there', async ({ person, servers }) => {
+    const page = await person(null);
+    const consent = async () => {
+      const [popup] = await Promise.all([page.waitForEvent('popup'), button(page, 'Continue with Google').click()]);
+      await popup.getByRole('button', { name: 'Continue' }).click();
+    };
+    await consent();
+    await button(page, 'Next').click();
+    await button(page, 'Next').click();
+    await button(page, "Let's start!").click();
+    await expect(startTab(page)).toBeVisible();
+    await page.goto('/modal-change-password');
+    await expect(page.locator('change-password input')).toHaveCount(2);
+    for (const name of ['New password', 'Repeat new password']) await field(page, name).fill('her-first-one');
+    await button(page, 'Save').click();
+    await expect(page.getByRole('alert')).toHaveText('Sign in again to show that the account is yours');
+    expect(servers.backend.town.byNick('annanowak')!.password).toBe('');
+    await consent();
+    await expect(page.locator('ion-toast', { hasText: 'Done' })).toBeVisible();
+  });
 });
 
 test('somebody new comes with Google, chooses a nick, and comes back later', async ({ person, servers }) => {
