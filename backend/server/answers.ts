@@ -1,4 +1,5 @@
 // Small things that the answers of many rooms need.
+import { ago as agoIn } from '../../contract/ago.ts';
 import type { UserSummary } from '../../contract/records.ts';
 import { languageTag } from '../../contract/words.ts';
 import { say, type Text } from '../texts/texts.ts';
@@ -38,20 +39,8 @@ export const summaryOf = ({ town, people }: Backend, id: number): UserSummary =>
   return person ? people.userSummary(person) : { id, nick: '-', path_thumbnail: null, verified: false };
 };
 
-const UNITS: [Intl.RelativeTimeFormatUnit, number][] = [
-  ['year', 365 * 86_400], ['month', 30 * 86_400], ['week', 7 * 86_400], ['day', 86_400], ['hour', 3600], ['minute', 60],
-];
-
 /** "5 min. ago", in the language of the one who asks. `at` in ms. */
-export function ago(at: number): string {
-  const seconds = Math.max(0, (Date.now() - at) / 1000);
-  const language = askedLanguage();
-  // Arabic is short anyway, and its short form puts some months into the future.
-  const format = new Intl.RelativeTimeFormat([languageTag(language), 'en'], { numeric: 'auto', style: language === 'ar' ? 'long' : 'short' });
-  const [unit, size] = UNITS.find(([, length]) => seconds >= length) ?? ['second', 1];
-  // Somebody's clock may be a little ahead; below a minute it is simply "now".
-  return format.format(unit === 'second' ? 0 : -Math.floor(seconds / size), unit);
-}
+export const ago = (at: number): string => agoIn(at, languageTag(askedLanguage()));
 
 /** "YYYY-MM-DD" on somebody's own calendar. `at` in ms. */
 export const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });

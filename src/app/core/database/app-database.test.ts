@@ -164,6 +164,7 @@ describe('the connection history', () => {
   it('tells no age that was true at another time, and loses what was deleted elsewhere', async () => {
     const database = open();
     const answer = (...given: [number, string][]) => ({ notifications: given.map(([time_token, ago]) => ({ time_token, ago })) });
+    // These tokens are no times, from which an age could be told.
     const kept = async () => (await database.connections.getConnections()).map(({ time_token, ago }) => [time_token, ago]);
     vi.useFakeTimers({ toFake: ['Date'] });
     server[SYNC] = answer([9, 'now'], [8, 'now'], [7, '1 min. ago'], [6, '2 min. ago']);

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ConnectionRecord, UserSummary } from '@contract/records';
 import type { NotificationsReply } from '@contract/replies';
+import { ageOf } from '../language/age';
 import { ApiNotifications } from '../requests/api-notifications';
 import type { CachedConnection } from './cached-records';
 import { merged, type Patch, type Stored, stored } from './collection';
@@ -107,4 +108,4 @@ export class ConnectionHistory {
 
 const token = (connection: CachedConnection) => connection.token_id;
 const entry = ({ _id, content, heard }: Stored<CachedConnection>): ConnectionEntry =>
-  ({ ...content, _id, ago: Date.now() - heard < FRESH_MS ? content.ago : '' });
+  ({ ...content, _id, ago: Date.now() - heard < FRESH_MS ? content.ago : ageOf(content) });

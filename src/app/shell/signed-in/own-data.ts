@@ -3,6 +3,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { ageOf } from '../../core/language/age';
 import { Language } from '../../core/language/language';
 import { isNobody } from '../../core/requests/api.service';
 import { ApiNotifications } from '../../core/requests/api-notifications';
@@ -62,8 +63,7 @@ export class OwnData implements RoomHandlers {
   /** Lists of the last run, until the fresh ones arrive. */
   private async showCached(): Promise<void> {
     const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.connections.getConnections()]);
-    // How long ago they were is a text of that time.
-    this.user.notifications.set(notifications.map(notice => ({ ...notice, ago: '' })));
+    this.user.notifications.set(notifications.map(notice => ({ ...notice, ago: ageOf(notice) })));
     this.user.connections.set(connections);
   }
 
