@@ -29,7 +29,10 @@ export class DrovanteJob extends Job {
   private readonly device = inject(Device);
   private readonly user = inject(UserProvider);
   private readonly events = inject(EventBus);
-  readonly lostAfter = LOST_AFTER;
+
+  get lostAfter(): number {
+    return this.connection.unansweredSince() ? Infinity : LOST_AFTER;
+  }
 
   /** The start is on its way. */
   readonly isStarting = signal(false);

@@ -77,6 +77,7 @@ export abstract class Job implements ConnectionKind {
   readonly quietReason = computed(() => {
     if (this.isOffline()) return 'missingNetwork';
     if (this.connection.silence() < QUIET_AFTER) return null;
+    if (this.connection.unansweredSince()) return 'missingNetwork';
     return this.connection.side === 'client' ? 'missingDrovante' : 'missingClient';
   });
   readonly myUserCoords = signal<Whereabouts>(null, { equal: isSamePlace });
@@ -196,8 +197,6 @@ export abstract class Job implements ConnectionKind {
   // What a paid connection asks of its kind
 
   ping(): void {
-    // Whoever is offline hears nobody: that is no silence of the other one.
-    if (this.isOffline() || !this.signalling?.isReady) this.connection.hearPeer();
     this.signalling?.send({ type: 'ping', content: this.connection.side });
   }
 

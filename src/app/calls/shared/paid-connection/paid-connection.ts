@@ -101,6 +101,8 @@ export abstract class PaidConnection {
   });
   /** Seconds since the other page was last heard. */
   readonly silence = signal(0);
+  /** Since when the backend owes an answer, in ms. Whoever gets none is offline, and can't tell whether the other one is. */
+  readonly unansweredSince = signal<number | null>(null);
   /** The clock has run, so there is something to pay. */
   readonly hasRun = signal(false);
 
@@ -258,8 +260,12 @@ export abstract class PaidConnection {
 
   /** It may have ended while nobody could tell this device. One that goes on has a price, and no transaction yet. */
   async checkEnd(): Promise<void> {
+    this.unansweredSince.update(since => since ?? Date.now());
     const latest = await this.transactions.latest().catch(() => null);
-    if (latest && (latest.transaction || !latest.connection)) this.end(false);
+    if (!latest) return;
+    if (Date.now() - (this.unansweredSince() ?? Infinity) > DOUBT_AFTER * 1000) this.hearPeer();
+    this.unansweredSince.set(null);
+    if (latest.transaction || !latest.connection) this.end(false);
   }
 
   losePeer(): void {
