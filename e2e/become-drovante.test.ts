@@ -129,12 +129,28 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
   // The phone's button leaves the keyboard where it is.
   await hanna.goBack();
   await expect(hanna.getByLabel('Enter the city')).toHaveValue('Poland, Warsaw');
-  for (let step = 1; step < 6; step++) await next.click();
+  for (let step = 1; step < 5; step++) await next.click();
+  // Her promo video is still on its way when she leaves.
+  const left = Promise.withResolvers<void>();
+  await hanna.route('**/api/upload/**', async (route) => {
+    await left.promise;
+    await route.continue();
+  });
+  await press(hanna, 'PromoVideo');
+  const chooser = hanna.waitForEvent('filechooser');
+  await press(hanna, 'Send');
+  await (await chooser).setFiles('backend/media/clips/promo-amara.webm');
+  await press(hanna, 'Done');
+  await hanna.locator('profile-box').getByRole('button', { name: 'Close' }).last().click();
+  await press(hanna, 'Post');
+  await next.click();
   await press(hanna, 'You are not ready yet?');
   await press(hanna, 'Draft');
   await expect(hanna.getByText('Draft saved')).toBeVisible();
   await expect(hanna.locator('drovo-creator')).toHaveCount(0);
   await expect(hanna.locator('ion-tab-button[tab="my-account"]')).toBeVisible();
+  left.resolve();
+  await expect.poll(() => servers.backend.town.byNick('hanna')!.promo).toBeTruthy();
   expect(await account(servers, 'hanna')).toMatchObject({
     is_drovante: false, location: 'Poland, Warsaw', price: 12.6, birth_date: yearsAgo(30), description: 'I know every courtyard of Warsaw.',
   });

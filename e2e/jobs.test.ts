@@ -131,3 +131,25 @@ test("Ola's money lasts for twelve seconds: the job stops by itself, and both re
   await expect.poll(() => sumOf(ola)).toMatch(/^1\.[12]0$/);
   await expect.poll(() => sumOf(bartek)).toBe(await sumOf(ola));
 });
+
+test('Bartek works where there is no network, stops there, and his app dies: he is paid what his clock showed, and goes on', async ({ person, servers }) => {
+  test.setTimeout(90_000);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await agree(servers, 360);
+  await press(bartek, 'Start');
+  await clockShows(ola, '00:02');
+  const phone = bartek.context();
+  await phone.setOffline(true);
+  servers.control.dropSockets('bartek');
+  await clockShows(bartek, '00:18');
+  await press(bartek, 'Stop');
+  await press(bartek, 'Yes');
+  await expect(bartek.locator('call-summary')).toBeVisible();
+  await bartek.close();
+  await phone.setOffline(false);
+  const nextStart = await phone.newPage();
+  await nextStart.goto(servers.url);
+  await expect.poll(() => sumOf(ola), { timeout: 20_000 }).toMatch(/^1\.[89]0$/);
+  // Nothing covers the app.
+  await nextStart.locator('ion-tab-button[tab="search"]').click();
+});
