@@ -20,7 +20,7 @@ export const HELP_TOPICS: { title: Text; content: Text }[] = [
   },
   {
     title: "Why can't I call somebody?",
-    content: '<ul><li>A red frame: they are in a call or a job.</li><li>A grey frame: they are away. Follow them, and we tell you when they are back.</li><li>Less than a dollar in your wallet: add money first.</li></ul>',
+    content: '<ul><li>A red frame: they are in a call or a job.</li><li>Neither green nor red: they are away. Follow them, and we tell you when they are back.</li><li>Less than a dollar in your wallet: add money first.</li></ul>',
   },
   {
     title: 'What happens when the connection breaks?',

@@ -31,7 +31,7 @@ test('a wrong password and a blocked account are told apart', async ({ person, s
   const page = await person(null);
   await button(page, 'Log in').click();
   await signIn(page, 'ola', 'not-hers');
-  await expect(page.getByRole('alert')).toHaveText('This password is not right');
+  await expect(page.getByRole('alert')).toHaveText('Wrong password');
   await expect(field(page, 'Password')).toBeFocused();
   await expect(field(page, 'E-mail / username')).toHaveValue('ola');
   await expect(field(page, 'Password')).toHaveValue('not-hers');
@@ -91,7 +91,7 @@ test('a forgotten password is replaced with the PIN from the mail', async ({ per
   await expect(modal).toBeHidden();
 
   await signIn(page, 'ola', PASSWORD);
-  await expect(page.getByRole('alert')).toHaveText('This password is not right');
+  await expect(page.getByRole('alert')).toHaveText('Wrong password');
   await signIn(page, 'ola', 'her-new-one');
   await expect(startTab(page)).toBeVisible();
 });
@@ -107,7 +107,7 @@ test.describe('the own password', () => {
       await button(page, 'Save').click();
     };
     await fill('not-hers', 'her-new-one', 'her-new-one');
-    await expect(page.getByRole('alert')).toHaveText('This password is not right');
+    await expect(page.getByRole('alert')).toHaveText('Wrong password');
     await fill(PASSWORD, 'her-new-one', 'her-new-one');
     await expect(page.locator('ion-toast', { hasText: 'Done' })).toBeVisible();
     const phone = await person(null);

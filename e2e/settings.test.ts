@@ -34,7 +34,7 @@ test('Ola changes her nick, her password and, with her PIN, her e-mail, and only
   await sheet(ola).getByRole('button', { name: 'Password' }).click();
   await change({ 'Current password': 'wrong-one', 'New password': 'short', 'Repeat new password': 'her-new-2' }, ['Password is too short']);
   await change({ 'New password': 'her-new-1' }, ['Passwords are not the same', 'Passwords are not the same']);
-  await change({ 'Repeat new password': 'her-new-1' }, ['This password is not right']);
+  await change({ 'Repeat new password': 'her-new-1' }, ['Wrong password']);
   await change({ 'Current password': PASSWORD }, []);
 
   await sheet(ola).getByRole('button', { name: 'E-mail' }).click();
@@ -53,9 +53,9 @@ test('Ola changes her nick, her password and, with her PIN, her e-mail, and only
 
   await ola.getByRole('button', { name: 'Log in', exact: true }).click();
   await signIn(ola, 'ola@drovo.test', 'her-new-1');
-  await expect(ola.getByRole('alert')).toHaveText('There is no account with this e-mail or nick');
+  await expect(ola.getByRole('alert')).toHaveText('No account with this e-mail or username');
   await signIn(ola, 'ola.nowak', PASSWORD);
-  await expect(ola.getByRole('alert')).toHaveText('This password is not right');
+  await expect(ola.getByRole('alert')).toHaveText('Wrong password');
   await signIn(ola, 'ola.new@drovo.test', 'her-new-1');
   await expect(ola.locator('ion-tab-bar')).toBeVisible();
 });
@@ -123,7 +123,7 @@ test('Bartek gives up being a Drovante, then his account, each with his password
   await open(bartek, 'My personal details');
   await sheet(bartek).getByText('I want to delete my account').click();
   await leave('wrong-one', 'Delete account');
-  await expect(sheet(bartek).getByRole('alert')).toHaveText('This password is not right');
+  await expect(sheet(bartek).getByRole('alert')).toHaveText('Wrong password');
   expect(known()?.is_drovante).toBe(true);
   await leave(PASSWORD, 'Delete account');
   await bartek.locator('ion-tab-button[tab="my-account"]').click();

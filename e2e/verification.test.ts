@@ -46,7 +46,7 @@ test('Ola orders her letter with three stickers once, though the answer gets los
   await entry.getByRole('textbox').first().click();
   await ola.keyboard.type(wrong);
   await entry.getByRole('button', { name: 'Done' }).click();
-  await expect(entry.getByRole('alert')).toHaveText('This code is not right');
+  await expect(entry.getByRole('alert')).toHaveText('Wrong code');
   await ola.goBack();
   await expect(entry).toHaveCount(0);
   await ola.getByRole('button', { name: 'Account verification (Enter code)' }).click();

@@ -52,7 +52,7 @@ test('Eva has her letter for nothing, and ten wrong codes close the way for a da
   expect((await eva('POST', '/user/verify/free/', address)).status).toBe('ok');
   const { code } = town.control.outbox().at(-1)!;
   const enter = async (typed: string) => (await eva('PUT', '/user/verify/', { code: typed })).errors;
-  for (let guess = 0; guess < 10; guess++) expect(await enter('wrong')).toBe('This code is not right');
+  for (let guess = 0; guess < 10; guess++) expect(await enter('wrong')).toBe('Wrong code');
   expect(await enter(code)).toBe('Too many attempts. Try again tomorrow');
   vi.setSystemTime(Date.now() + 25 * 3600_000);
   expect(await enter(code)).toBeUndefined();

@@ -59,7 +59,7 @@ const TOO_YOUNG: Text = 'A Drovo must be at least 18 years old';
 const UNKNOWN_CODE: Text = 'Nobody has this code';
 const CODE_TAKEN: Text = 'Thank you, the code has been saved';
 const WELCOME: Text = 'Hello, [nick]!';
-const WELCOME_MORE: Text = 'Whoever is green is there right now. Tap a face, call, and the first minute is on us.';
+const WELCOME_MORE: Text = 'People with a green frame are here right now. Tap one and call: with $1 in your wallet, the first minute is free.';
 
 /** Location texts name the country first: "Poland, Warsaw, Mokotów". */
 function placeOf({ location, geocode }: Profile): Pick<Profile, 'location_short' | 'latitude' | 'longitude'> {

@@ -16,12 +16,12 @@ import { refusedSecret, TOO_MANY, tries } from './tries.ts';
 const PIN_MS = 15 * 60_000;
 
 export const TEXTS = {
-  wrongPassword: 'This password is not right',
-  unknownAccount: 'There is no account with this e-mail or nick',
+  wrongPassword: 'Wrong password',
+  unknownAccount: 'No account with this e-mail or username',
   blocked: 'This account is blocked',
   badNick: '3 to 30 letters, digits, "_" or "."',
   takenNick: 'This username is taken',
-  badEmail: 'This is no e-mail address',
+  badEmail: 'Enter a valid e-mail address',
   takenEmail: 'There is already an account with this e-mail',
   shortPassword: 'At least 6 characters',
   unknownCode: 'Nobody has this code',

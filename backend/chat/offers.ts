@@ -15,10 +15,10 @@ const VALID_MS = 15 * 60_000;
 const MOST_CENTS = 9_999_999;
 
 const NO_CREDIT: Text = 'Add credit to your account first';
-const NO_DROVANTE: Text = 'This user takes no offers';
+const NO_DROVANTE: Text = "This user doesn't accept offers";
 const GONE: Text = 'This offer is no longer valid';
 const ANSWERED: Text = 'This offer has already been answered';
-const NOT_NOW: Text = 'You two cannot be connected at the moment. The offer stays open.';
+const NOT_NOW: Text = "We can't connect you at the moment. The offer stays open.";
 const UNSEEN: Text = 'Nobody can call you while you are invisible. Change your status first.';
 
 const isAboutPrice = ({ type }: StoredMessage): boolean => type.startsWith('make-deal');

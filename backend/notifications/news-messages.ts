@@ -31,8 +31,8 @@ export const MESSAGES: Message[] = [
   },
   {
     title: 'Your code, your reward',
-    subtitle: 'Invite friends with your nick as the code.',
-    content: '<p>Who registers with your nick as the recommendation code brings you a share of their earnings, for good.</p>',
+    subtitle: 'Invite friends with your username as the code.',
+    content: '<p>When somebody signs up with your username as their code, you get a share of what they earn, for good.</p>',
   },
   {
     title: 'Dark mode',
