@@ -69,7 +69,7 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
   await button.waitFor();
   await ola.context().setOffline(true);
   await button.click();
-  await expect(ola.locator('do-add-cash').getByText("We don't know yet whether your money has arrived.")).toBeVisible();
+  await expect(ola.locator('do-add-cash').getByText("We're still checking whether your money has arrived.")).toBeVisible();
   await expect(waiting).toHaveCount(0);
   await ola.context().setOffline(false);
   await expect(ola.getByText('There is a problem with adding credit to your account.')).toBeVisible();
@@ -193,7 +193,7 @@ test('a box for money closes for its own alone, and a tap that sent nothing says
   await loseAnswer(ola, '**/wallet/send-cash/*');
   await loseAnswer(ola, '**/wallet/transfer/outcome');
   await send();
-  await expect(box.getByRole('alert')).toContainText("We don't know yet");
+  await expect(box.getByRole('alert')).toContainText("We're still checking");
   await close();
   await ola.unrouteAll();
   await choose('1');
