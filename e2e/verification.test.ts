@@ -21,6 +21,9 @@ test('Ola orders her letter with three stickers once, though the answer gets los
   await expect(form.getByLabel('Country')).toBeFocused();
   const address = { 'Country': 'Poland', 'County/State': 'Mazowieckie', 'City': 'Warsaw', 'House number': '1', 'Post code': '00-001' };
   for (const [field, text] of Object.entries(address)) await form.getByLabel(field).fill(text);
+  await next.click();
+  await pay.click();
+  await expect(form.getByRole('alert')).toBeInViewport({ ratio: 1 });
   await form.getByRole('checkbox').check();
   await next.click();
   await pay.click();

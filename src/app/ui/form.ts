@@ -30,7 +30,11 @@ export class Form {
   /** Leads to the first faulty field once its message is drawn. False when the form has no place for any. */
   private async saysIt(): Promise<boolean> {
     await new Promise(requestAnimationFrame);
-    this.element.querySelector<HTMLElement>('[aria-invalid=true]')?.focus();
-    return !!this.element.querySelector('[aria-invalid=true], [role=alert]');
+    const fault = this.element.querySelector<HTMLElement>('[aria-invalid=true]');
+    const message = this.element.querySelector('[role=alert]');
+    fault?.focus();
+    // It stands below the field, and may still be out of sight.
+    message?.scrollIntoView({ block: 'nearest' });
+    return !!(fault ?? message);
   }
 }
