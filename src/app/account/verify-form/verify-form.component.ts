@@ -133,7 +133,7 @@ export class VerifyFormComponent {
   /** City and street are one thing: either will do. */
   private missing(): Reply['errors'] {
     const { street } = this.order();
-    const empty = this.fields.find(({ name, value }) => !value() && name !== 'street' && !(name === 'city' && street));
+    const empty = this.fields.find(({ name, value }) => !value().trim() && name !== 'street' && !(name === 'city' && street?.trim()));
     if (empty) return { [empty.name]: this.translate.instant('uzupelnijDaneAdresowe') };
     return this.isCheckedTerms() ? undefined : { terms: this.translate.instant('akceptacjaRegulaminu') };
   }
