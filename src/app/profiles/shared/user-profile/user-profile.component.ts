@@ -103,14 +103,15 @@ export class UserProfileComponent {
       return isSmall;
     };
     const subscriptions = new Subscriptions();
+    let gone: number | null = null;
     subscriptions.add(
       onUserChange(this.bus, (id, change) => {
         if (id === this.id()) this.clientViewData.update(change);
       }),
       this.bus.subscribe('user:gone', id => {
-        if (id !== this.id()) return;
         // Profile and presence are asked for at once, and each finds out.
-        subscriptions.end();
+        if (id !== this.id() || id === gone) return;
+        gone = id;
         void this.toasts.show('uzytkownikNieIstnieje');
         this.closeClientProfile();
       }),
