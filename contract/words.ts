@@ -20,6 +20,8 @@ export const RTL_LANGUAGES: readonly UiLanguage[] = ['ar'];
 export type Presence = 'free' | 'online' | 'offline' | 'ghost';
 /** What others see: "taken" during a call or a job; "ghost" is drawn like "offline". */
 export type ShownPresence = Presence | 'taken';
+/** Accounts may still hold the older word. */
+export const presenceWord = <T extends ShownPresence | undefined>(word: T) => word === 'online' ? 'free' : word;
 
 export type ConnectionType = 'video' | 'location';
 export type Gender = 'male' | 'female' | 'unisex';

@@ -1,7 +1,7 @@
 // How a person is shown: to another on a card, a profile or a row, and to themselves.
 import type { UserStatusChange } from '../../contract/events.ts';
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../../contract/records.ts';
-import { ownRoom, type Presence, type ShownPresence } from '../../contract/words.ts';
+import { ownRoom, type Presence, presenceWord, type ShownPresence } from '../../contract/words.ts';
 import { address, readerId } from '../server/asking.ts';
 import type { Hub } from '../server/hub.ts';
 import { languageEntry } from './languages.ts';
@@ -95,8 +95,8 @@ export class People {
 
   /** Answers whether it was another one before. Nobody hears of it until `announce`. */
   setStatus(person: Person, status: Presence): boolean {
-    const before = person.status;
-    person.status = status === 'online' ? 'free' : status;
+    const before = presenceWord(person.status);
+    person.status = presenceWord(status);
     if (before === person.status) return false;
     if (before === 'ghost') markSeen(person);
     for (const handler of this.statusChanges) handler(person, before);
@@ -147,7 +147,7 @@ export class People {
 
   /** As the person sees it: "taken" during a call, else what they chose. */
   ownStatus(person: Person): ShownPresence {
-    return this.isTaken(person.id) ? 'taken' : person.status;
+    return this.isTaken(person.id) ? 'taken' : presenceWord(person.status);
   }
 
   /** "ghost" shows as "offline" to everybody else. Who is out of sight stays so in a call, too. */
@@ -156,7 +156,7 @@ export class People {
     const status = person.status === 'ghost' ? 'offline' : person.status;
     return {
       status,
-      status_title: status !== 'offline' && this.isTaken(person.id) ? 'taken' : status,
+      status_title: status !== 'offline' && this.isTaken(person.id) ? 'taken' : presenceWord(status),
       active_now: person.status !== 'ghost' && isActive(person),
       last_login_at: lastSeen(person),
     };

@@ -50,7 +50,7 @@ function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Pe
       verification: { requested: sketch.verified ? joined : null, sent: sketch.verified ? joined : null, done: sketch.verified ? joined : null, code: '' },
       // Clients choose no presence: they are free whenever they are there.
       status: is_drovante ? sketch.status : 'free',
-      lastSeen: is_drovante && sketch.status === 'free' ? Infinity : Date.now() - (1 + (index * 5) % 60) * HOUR,
+      lastSeen: is_drovante && sketch.status !== 'offline' ? Infinity : Date.now() - (1 + (index * 5) % 60) * HOUR,
       languages: sketch.languages, hashtags: tagged(sketch.hashtags), followersElsewhere: sketch.followers,
       avatar: sketch.avatar && picture(sketch.avatar),
       cover: sketch.cover && media(sketch.cover.file),

@@ -49,7 +49,8 @@ export interface TownPerson {
   hashtags: string[];
   /** ISO 639-1, the best spoken first. */
   languages: string[];
-  status: 'free' | 'offline';
+  /** The older word for "free" stands in old accounts. */
+  status: 'free' | 'online' | 'offline';
   verified: boolean;
   followers: number;
   /** Null: the app shows its own stand-in. */
@@ -93,7 +94,7 @@ export const townPeople: TownPerson[] = [
   client({ nick: 'ola', firstName: 'Ola', lastName: 'Nowak', gender: 'female', birthDate: '1996-04-18', city: 'Warsaw', country: 'PL', timezone: 'Europe/Warsaw', latitude: 52.2297, longitude: 21.0122, languages: ['en', 'pl'], description: 'I like long walks, short recipes and people who know their city.' }),
   drovante({
     nick: 'bartek', firstName: 'Bartek', lastName: 'Zieliński', gender: 'male', birthDate: '1990-09-03', city: 'Warsaw', country: 'PL', timezone: 'Europe/Warsaw', latitude: 52.2497, longitude: 21.0122,
-    hourlyPrice: 36, status: 'free', verified: true, followers: 12, languages: ['pl', 'en', 'de'],
+    hourlyPrice: 36, status: 'online', verified: true, followers: 12, languages: ['pl', 'en', 'de'],
     description: 'I walk you through Warsaw live: the Old Town, the milk bars, the river at sunset. Ask me to turn any corner you like.',
     hashtags: ['warsaw', 'citywalk', 'history', 'food'], cover: photo('old-town-gold-wide'),
     photos: [photo('old-town-day'), photo('skyline-dusk'), photo('park-gold-square')], coverVideos: [clip('town-evening'), clip('river-night')],

@@ -4,7 +4,7 @@ import type {
   BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoinPage,
   PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
 } from '@contract/replies';
-import type { Presence, ShownPresence } from '@contract/words';
+import { type Presence, presenceWord, type ShownPresence } from '@contract/words';
 import { accepted, answered, ApiService, query, Refusal } from './api.service';
 
 /** The `status` of a user's record is their presence. */
@@ -20,7 +20,7 @@ export class ApiAccount {
 
   // Account and settings
   /** "taken" during a call or a job. */
-  getStatusOfMyAccount = () => this.api.getAuthenticated<{ status: ShownPresence }>('/status/my-account').then(reply => reply.status);
+  getStatusOfMyAccount = () => this.api.getAuthenticated<{ status: ShownPresence }>('/status/my-account').then(reply => presenceWord(reply.status));
   /** Answers a refusal as well, like the two of the password: their texts belong beside the fields. */
   changeEmail = (email: string) => this.api.postAuthenticated<Reply>('/change-email/', { email }).then(answered);
   /** "granted": the provider account may confirm the deletion. */

@@ -37,7 +37,7 @@ beforeEach(() => {
 test('a refresh brings the own account to every screen, the storage and the local database', async () => {
   const provider = TestBed.inject(UserProvider);
   await provider.getMyAccountAndData();
-  expect(provider.currentUser()).toMatchObject({ nick: 'ola', wallet: { value: 20 }, version: '1.0.0' });
+  expect(provider.currentUser()).toMatchObject({ nick: 'ola', status: 'free', wallet: { value: 20 }, version: '1.0.0' });
   expect([provider.notificationCounter(), provider.fastMessageCounter(), provider.welcomeInfo()?.content]).toEqual([3, 1, 'Hi [nick]']);
   expect(stored).toMatchObject({ user_id: 1, is_drovante: false, user_status: 'free' });
   await vi.waitFor(() => expect(saved).toEqual([provider.currentUser()]));

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
 import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
+import { presenceWord } from '@contract/words';
 import { injectLater } from '../../platform/inject-later';
 import { EventBus } from '../events/event-bus';
 import { holder } from '../events/holder';
@@ -85,6 +86,7 @@ export class UserProvider extends ApiAccount {
     const { languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet } = reply;
     const user: OwnAccount = {
       ...reply.user,
+      status: presenceWord(reply.user.status),
       languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet,
     };
     this.globalVar.setUserId(user.id);

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ownRoom, type Presence, type ShownPresence } from '@contract/words';
+import { ownRoom, type Presence, presenceWord, type ShownPresence } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
@@ -43,7 +43,7 @@ export class OwnPresence {
    * Answers false when a connection runs, during which nothing can be chosen.
    */
   async choose(choice: Presence): Promise<boolean> {
-    const status = choice === 'online' ? 'free' : choice;
+    const status = presenceWord(choice);
     if (await this.user.getStatusOfMyAccount() === 'taken') {
       this.bus.publish('app:show-taken-status');
       return false;
