@@ -47,7 +47,7 @@ function geocode(value: unknown): Record<string, string> | undefined {
   return Object.fromEntries(parts.filter(([, part]) => typeof part === 'string' && part && part.length <= 200));
 }
 
-const CONFIG: Checks<Config & Pick<Profile, 'application_language' | 'dark_mode'>> = {
+const CONFIG: Checks<Config & Pick<Profile, 'application_language'>> = {
   application_language: oneOf(UI_LANGUAGES), dark_mode: flag,
   show_creator: flag, push: flag, push_favourite_added: flag, push_cash_transfer: flag, push_new_promo_story: flag, push_status_online: flag,
   push_new_map_position: flag, push_reaction: flag, led: flag, wake_screen: flag, vibrate: flag, ring_call: flag, ring_message: flag,
@@ -105,7 +105,6 @@ export function ownAccount(backend: Backend): void {
   const config = (me: Person) => ({
     ...me.config,
     application_language: me.profile.application_language,
-    dark_mode: me.profile.dark_mode,
     is_generated_email: me.is_generated_email,
     is_generated_password: me.is_generated_password,
     verification_request_at: me.verification.requested,
@@ -161,11 +160,10 @@ export function ownAccount(backend: Backend): void {
 
   backend.route('GET /user/config/', ({ me }) => ({ email: me.email, config: config(me) }));
   backend.route('PUT /user/config/', ({ me, body }) => {
-    const { taken: { application_language, dark_mode, ...switches }, refused } = take(body, CONFIG);
+    const { taken: { application_language, ...switches }, refused } = take(body, CONFIG);
     if (refused.length) throw new Refused({ status: 'validation' });
     Object.assign(me.config, switches);
     if (application_language) me.profile.application_language = application_language;
-    if (dark_mode !== undefined) me.profile.dark_mode = dark_mode;
   });
 
   // Steps of the account that are taken once

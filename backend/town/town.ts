@@ -90,6 +90,8 @@ export interface Config {
   autosave: boolean;
   autoremove: boolean;
   localization: boolean;
+  /** A switch like the others: the look of the app follows the profile's. */
+  dark_mode: boolean;
   country: string;
   city: string;
   street: string;

@@ -50,7 +50,7 @@ export async function openPerson(
   page.on('console', (message) => {
     if (message.type() === 'error') onError(`${message.text()} (${message.location().url})`);
   });
-  const signedIn = nick ? await signIn(servers, nick, { application_language: language, dark_mode: dark }) : {};
+  const signedIn = nick ? await signIn(servers, nick, language, dark) : {};
   // An empty page of the app's origin: what the app finds when it starts must be stored before.
   const empty = `${servers.url}/empty`;
   await page.route(empty, (route) => route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }));
@@ -63,7 +63,7 @@ export async function openPerson(
 }
 
 /** Language and dark mode belong to the account, too: the app takes over what that says. */
-async function signIn({ ports }: Servers, nick: string, settings: object): Promise<object> {
+async function signIn({ ports }: Servers, nick: string, application_language: UiLanguage, dark_mode: boolean): Promise<object> {
   const send = async (method: string, path: string, body: object, token = ''): Promise<Record<string, never>> => {
     const url = `http://localhost:${ports.rest}/en/api${path}`;
     const reply = await fetch(url, { method, body: JSON.stringify(body), headers: { Authorization: `Bearer ${token}` } });
@@ -77,7 +77,8 @@ async function signIn({ ports }: Servers, nick: string, settings: object): Promi
     fcm_token: '',
     device_id: '',
   });
-  await send('PUT', '/user/config/', settings, token);
+  await send('PUT', '/user/config/', { application_language }, token);
+  await send('PUT', '/user/profile/', { dark_mode }, token);
   const { gender, is_drovante = false } = profile;
   return { token, user_id: id, user_gender: gender, is_drovante };
 }

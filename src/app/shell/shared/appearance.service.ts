@@ -1,6 +1,6 @@
 import { DOCUMENT, effect, inject, Service } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
-import { ApiConfig } from '../../core/requests/api-config';
+import { ApiProfile } from '../../core/requests/api-profile';
 import { GlobalVar } from '../../core/users/global-var';
 import { StatusBar } from '../../platform/status-bar';
 
@@ -8,7 +8,7 @@ import { StatusBar } from '../../platform/status-bar';
 @Service()
 export class Appearance {
   private readonly globalVar = inject(GlobalVar);
-  private readonly config = inject(ApiConfig);
+  private readonly profile = inject(ApiProfile);
   private readonly statusBar = inject(StatusBar);
   private readonly bus = inject(EventBus);
   private readonly root = inject(DOCUMENT).documentElement;
@@ -27,7 +27,7 @@ export class Appearance {
   /** The user's own. It counts here at once, also without a network, and for the account when that hears of it. */
   choose(dark: boolean): void {
     this.bus.publish('dark-mode:change', dark);
-    this.lastChoice = this.lastChoice.then(() => this.config.updateConfig({ dark_mode: dark })).catch(() => undefined);
+    this.lastChoice = this.lastChoice.then(() => this.profile.updateProfile({ dark_mode: dark })).catch(() => undefined);
   }
 
   private draw(dark: boolean): void {
