@@ -13,9 +13,14 @@ const SPOKEN = [
 
 const names = new Map<string, Intl.DisplayNames>();
 
-function title(code: string, reader = languageTag(askedLanguage())): string {
+function nameOf(code: string, reader: string): string {
   if (!names.has(reader)) names.set(reader, new Intl.DisplayNames([reader, 'en'], { type: 'language' }));
-  const name = names.get(reader)!.of(code) ?? code;
+  return names.get(reader)!.of(code) ?? code;
+}
+
+function title(code: string): string {
+  const reader = languageTag(askedLanguage());
+  const name = nameOf(code, reader);
   return name.charAt(0).toLocaleUpperCase(reader) + name.slice(1);
 }
 
@@ -30,9 +35,9 @@ export function allLanguages(me: Person): LanguageEntry[] {
     .sort((a, b) => a.title.localeCompare(b.title, languageTag(askedLanguage())));
 }
 
-/** Each in its own language, so that everybody finds theirs. */
+/** Each in its own language, and written as it is there, so that everybody finds theirs. */
 export const interfaceLanguages = (): LanguageEntry[] => UI_LANGUAGES.map((code, index) =>
-  ({ id: index + 1, title: title(languageTag(code), languageTag(code)), short_name: code, is_user_language: true }));
+  ({ id: index + 1, title: nameOf(languageTag(code), languageTag(code)), short_name: code, is_user_language: true }));
 
 /** The code behind an entry as the app sends it back, by its id or its code. */
 export function spokenLanguage(entry: unknown): string | undefined {
