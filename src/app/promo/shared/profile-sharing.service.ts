@@ -33,12 +33,15 @@ export class ProfileSharing {
   /** How much of it is here, 0 to 1. */
   readonly instagramLoaded = signal<number | null>(null);
 
-  /** Passes on the link to anybody's profile, also to the own one, with the words given or the usual ones. */
-  async shareLink({ id, nick }: Pick<UserRecord, 'id' | 'nick'>, words?: string): Promise<void> {
+  /** Passes on the link to anybody's profile, also to the own one. */
+  shareLink({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
+    const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
+    return this.share(text, this.user.shareProfile(id).then(({ url }) => url));
+  }
+
+  async share(text: string, url: string | Promise<string>): Promise<void> {
     try {
-      const { url } = await this.user.shareProfile(id);
-      const text = words ?? (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
-      if (await this.sharing.share(text, url) === 'copied') await this.toasts.show('skopiowano');
+      if (await this.sharing.share(text, await url) === 'copied') await this.toasts.show('skopiowano');
     } catch {
       await this.toasts.show('nieUdalosieUdostepnic');
     }

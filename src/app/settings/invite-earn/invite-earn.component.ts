@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { copyOutline, shareSocialOutline } from 'ionicons/icons';
 import { UserProvider } from '../../core/users/user-provider';
 import { InformationPages } from '../../help/shared/information-pages.service';
+import { ENVIRONMENT } from '../../platform/environment';
 import { Sharing } from '../../platform/sharing';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
@@ -35,6 +36,7 @@ export class InviteEarnComponent {
   private readonly user = inject(UserProvider);
   private readonly clipboard = inject(Sharing);
   private readonly sharing = inject(ProfileSharing);
+  private readonly website = inject(ENVIRONMENT).webServerURL;
   private readonly translate = inject(TranslateService);
   private readonly toasts = inject(Toasts);
   protected readonly pages = inject(InformationPages);
@@ -49,6 +51,6 @@ export class InviteEarnComponent {
 
   protected async shareInvitation(): Promise<void> {
     const words = this.translate.instant('apkaDrovanteZarabiajJuzDzis') as string;
-    await this.sharing.shareLink(this.account(), words.replace('[nick]', `@${this.account().nick}`));
+    await this.sharing.share(words.replace('[nick]', `@${this.account().nick}`), this.website);
   }
 }
