@@ -2,10 +2,11 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
 import { Panel } from '../../../core/panels/panel';
+import { UserProvider } from '../../../core/users/user-provider';
 import { SheetComponent } from '../../../ui/sheet/sheet.component';
 import { Toasts } from '../../../ui/toasts';
 import { OwnPresence } from '../own-presence.service';
-import { STATUS_CHOICES } from '../status-choices';
+import { type Choice, STATUS_CHOICES } from '../status-choices';
 
 /** The choice of the own presence. It closes once the backend has taken it. */
 @Component({
@@ -17,7 +18,9 @@ import { STATUS_CHOICES } from '../status-choices';
         @for (choice of choices; track choice.status) {
           <button type="button" [class]="'status-' + choice.status" [disabled]="!!sending()" [class.sending]="sending() === choice.status"
             (click)="changeStatus(choice.status)">{{ choice.text | translate }}</button>
-          <p class="soft">{{ choice.hint | translate }}</p>
+          @if (hinted.includes(choice)) {
+            <p class="soft">{{ choice.hint | translate }}</p>
+          }
         }
       </div>
     </app-sheet>
@@ -25,8 +28,9 @@ import { STATUS_CHOICES } from '../status-choices';
   styles: `
     div {
       display: grid;
+      gap: 20px;
       justify-items: center;
-      padding-top: 8px;
+      padding-block: 8px 20px;
       text-align: center;
     }
     button {
@@ -40,7 +44,7 @@ import { STATUS_CHOICES } from '../status-choices';
       opacity: 0.5;
     }
     p {
-      margin: 8px 0 20px;
+      margin: -12px 0 0;
       max-width: 36ch;
       font-size: 14px;
     }
@@ -59,8 +63,22 @@ export class StatusPanelComponent {
   private readonly panel = inject(Panel);
   private readonly presence = inject(OwnPresence);
   private readonly toasts = inject(Toasts);
+  private readonly user = inject(UserProvider);
   protected readonly choices = STATUS_CHOICES;
+  /** What a choice means is said twice. */
+  protected readonly hinted = STATUS_CHOICES.filter(({ status }) => this.timesHinted(status) < 2);
   protected readonly sending = signal<Presence | null>(null);
+
+  constructor() {
+    for (const { status } of this.hinted) {
+      this.user.change({ [`status_${status}`]: this.timesHinted(status) + 1 });
+      this.user.updateUserStatusCounter(status).catch(() => undefined);
+    }
+  }
+
+  private timesHinted(status: Choice): number {
+    return this.user.currentUser()[`status_${status}`] ?? 0;
+  }
 
   protected async changeStatus(status: Presence): Promise<void> {
     this.sending.set(status);
