@@ -4,6 +4,7 @@ import type { ChatMessage, UserRecord } from '@contract/records';
 declare module '../core/events/topics' {
   interface Topics {
     'app:chat': { receiverId: number; receiverObject?: UserRecord | null; isFromUserProfile?: boolean };
+    'app:chat-close': void;
     'app:show-messenger-history': void;
     'app:messenger-worker-logout': void;
     /** Hands a message to the messenger worker, which brings it to the backend. */

@@ -31,6 +31,7 @@ export class ChatHandlers implements RoomHandlers {
       this.channel.start(),
       this.list.start(),
       this.bus.takeOver('app:chat', chat => void this.openConversation(chat)),
+      this.bus.subscribe('app:chat-close', () => this.closeConversation()),
       this.bus.subscribe('drovante-video:starting', () => this.closeConversation()),
       this.bus.subscribe('app:show-messenger-history', () => void this.openList()),
       () => this.closeConversation(),

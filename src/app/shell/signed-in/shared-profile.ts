@@ -53,6 +53,7 @@ export class SharedProfile implements RoomHandlers {
         this.bus.publish('app:open-page-tabs', 'MyAccountPage');
       } else {
         void this.card.open(user);
+        this.bus.publish('app:chat-close');
       }
     } catch (error) {
       void this.toasts.failure(error);
