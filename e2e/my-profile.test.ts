@@ -39,6 +39,8 @@ test("Eva's camera sees somebody else's code first, and then the one that leads 
   await expect(eva.getByRole('img', { name: 'My DrovoQR' })).toBeVisible();
   await eva.getByRole('button', { name: 'Scan your DrovoQR' }).click();
   await expect(eva.locator('user-profile').getByRole('heading', { name: 'bartek' })).toBeVisible();
+  await eva.goBack();
+  await eva.getByRole('button', { name: 'Scan your DrovoQR' }).click({ trial: true });
   await browser.close();
 });
 

@@ -62,8 +62,8 @@ export class Layers {
     const others = this.shown().filter(other => other.name !== name);
     const { panel, injector } = this.shown().find(other => other.name === name) ?? this.createPanel(name, options);
     const areTabsShown = this.router.url.startsWith('/start-tabs');
-    // A page over all pages would hide what opens among the tabs.
-    const isHidden = others.some(other => other.host === 'root' && other.options.kind === 'page');
+    // A page or sheet over all pages would hide what opens among the tabs.
+    const isHidden = others.some(({ host, options: { kind } }) => host === 'root' && (!kind || kind === 'page'));
     const host = options.host === 'tabs' && areTabsShown && !isHidden ? 'tabs' : 'root';
     this.shown.set([...others, { name, host, component, options, panel, injector, height: heightOverModals() }]);
     // Back was pressed meanwhile. Only what is there can say whether it may close.

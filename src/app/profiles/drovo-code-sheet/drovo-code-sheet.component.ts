@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Panel } from '../../core/panels/panel';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { DrovoCode } from '../shared/drovo-code.service';
@@ -20,7 +19,7 @@ import { DrovoCode } from '../shared/drovo-code.service';
       } @else {
         <div><ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" /></div>
       }
-      <ion-button class="main-action" expand="block" (click)="scanQRCode()">{{ 'skanujDrovoQR' | translate }}</ion-button>
+      <ion-button class="main-action" expand="block" (click)="code.scan()">{{ 'skanujDrovoQR' | translate }}</ion-button>
     </app-sheet>
   `,
   styles: `
@@ -43,11 +42,5 @@ import { DrovoCode } from '../shared/drovo-code.service';
   `,
 })
 export class DrovoCodeSheetComponent {
-  private readonly panel = inject(Panel);
   protected readonly code = inject(DrovoCode);
-
-  protected async scanQRCode(): Promise<void> {
-    // Who was found is shown under the sheet.
-    if (await this.code.scan()) this.panel.close();
-  }
 }

@@ -36,17 +36,14 @@ export class DrovoCode {
     this.layers.close(SHEET);
   }
 
-  /** Shows the profile behind the code that the camera sees. Answers whether there is one. */
-  async scan(): Promise<boolean> {
+  /** Shows the profile behind the code that the camera sees. */
+  async scan(): Promise<void> {
     const code = await this.scanner.scan();
-    if (!code) return false;
+    if (!code) return;
     try {
-      const user = await this.user.qrUser(code);
-      void this.card.open(user);
-      return true;
+      void this.card.open(await this.user.qrUser(code));
     } catch (error) {
       await this.toasts.failure(error);
-      return false;
     }
   }
 }
