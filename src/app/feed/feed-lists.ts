@@ -106,6 +106,10 @@ export class FeedLists {
     else this.waits.reset();
   }
 
+  async more(list: UserList): Promise<void> {
+    if ((await list.more()).length) this.bus.publish('app:sync-notification');
+  }
+
   /** What is shown stays when the backend doesn't answer, and a toast says so. */
   async refresh(list: UserList): Promise<void> {
     try {
