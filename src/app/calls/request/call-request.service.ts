@@ -106,7 +106,8 @@ export class CallRequest {
     void this.layers.open(name, load, { kind: 'page' });
     // After the yes it opens without a wait.
     loadCallPage().catch(() => undefined);
-    const fromPeer = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
+    // The server names nobody when it takes the request back itself.
+    const fromPeer = ({ receiver }: { receiver?: number }): boolean => receiver === undefined || Number(receiver) === user.id;
     // The page is closed or loaded anew: the other phone must not ring for nobody.
     const leave = () => this.forget();
     addEventListener('pagehide', leave);

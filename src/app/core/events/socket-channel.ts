@@ -102,6 +102,7 @@ export class SocketChannel {
       // Read anew for each attempt: a reconnect after a new sign-in speaks for the new user.
       auth: answer => void this.storage.get('token').then(token => answer({ token, uuid })),
     });
+    addEventListener('pagehide', () => socket.volatile.emit('disconnected', { user: 0 }));
     let lost = false;
     socket.on('disconnect', (reason) => {
       lost = true;
