@@ -2,12 +2,13 @@ import { Component, computed, DestroyRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  banOutline, cardOutline, chevronForward, documentTextOutline, ellipseOutline, flagOutline, giftOutline, heartOutline, helpCircleOutline,
-  languageOutline, lockClosedOutline, notificationsOutline, peopleOutline, personOutline, qrCodeOutline, scanOutline, ticketOutline,
-  timeOutline, walletOutline,
+  banOutline, cardOutline, chevronForward, documentTextOutline, ellipseOutline, filmOutline, flagOutline, giftOutline, heartOutline,
+  helpCircleOutline, languageOutline, lockClosedOutline, notificationsOutline, peopleOutline, personOutline, qrCodeOutline, scanOutline,
+  ticketOutline, timeOutline, walletOutline,
 } from 'ionicons/icons';
 import { UserVerificationComponent } from '../../account/shared/user-verification/user-verification.component';
 import { Session } from '../../accounts/shared/session.service';
+import { SavedVideos } from '../../calls/shared/saved-videos.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { InformationPages } from '../../help/shared/information-pages.service';
 import { Reporting } from '../../help/shared/reporting.service';
@@ -51,6 +52,7 @@ export class AccountSettingsComponent {
   private readonly panels = inject(SettingsPanels);
   private readonly code = inject(DrovoCode);
   private readonly money = inject(MoneyPanels);
+  private readonly savedVideos = inject(SavedVideos);
   private readonly sheet = inject(BottomSheet);
   private readonly reporting = inject(Reporting);
   private readonly pages = inject(InformationPages);
@@ -78,6 +80,7 @@ export class AccountSettingsComponent {
         this.panel('myData', 'mojeDane', personOutline),
         { text: 'platnosci', icon: cardOutline, open: () => this.money.addCash() },
         { text: 'portfel', icon: walletOutline, open: () => this.money.openWallet() },
+        { text: 'zapisaneFilmy', icon: filmOutline, open: () => this.savedVideos.open() },
         this.panel('applicationLanguage', 'jezykAplikacji', languageOutline),
       ],
       hasVerification: true,
