@@ -25,7 +25,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       position: relative;
       flex: 1;
       min-height: 0;
-      padding-top: env(safe-area-inset-top);
+      padding-top: var(--ion-safe-area-top);
     }
     footer {
       display: grid;

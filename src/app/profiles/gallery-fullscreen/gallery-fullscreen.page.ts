@@ -25,7 +25,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
     button {
       position: absolute;
       z-index: 1;
-      inset-block-start: calc(8px + env(safe-area-inset-top));
+      inset-block-start: calc(8px + var(--ion-safe-area-top));
       inset-inline-end: 8px;
     }
   `,

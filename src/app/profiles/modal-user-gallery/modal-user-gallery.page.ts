@@ -28,7 +28,7 @@ import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
       display: grid;
       grid-template: auto minmax(0, 1fr) auto / minmax(0, 1fr);
       gap: 16px;
-      padding: calc(20px + env(safe-area-inset-top)) 0 calc(20px + env(safe-area-inset-bottom));
+      padding: calc(20px + var(--ion-safe-area-top)) 0 calc(20px + env(safe-area-inset-bottom));
       background: var(--drovo-media);
       color: var(--drovo-on-media);
     }

@@ -41,7 +41,7 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
       display: flex;
       align-items: center;
       gap: 4px;
-      padding: calc(8px + env(safe-area-inset-top)) 8px 24px;
+      padding: calc(8px + var(--ion-safe-area-top)) 8px 24px;
       background: linear-gradient(var(--drovo-media-shade), transparent);
       color: var(--drovo-on-media);
       --drovo-text-soft: var(--drovo-on-media);

@@ -27,7 +27,7 @@ const SHOWN_MS = 3_000;
   styles: `
     button {
       position: absolute;
-      inset: calc(8px + env(safe-area-inset-top)) 0 auto;
+      inset: calc(8px + var(--ion-safe-area-top)) 0 auto;
       display: flex;
       align-items: center;
       gap: 12px;

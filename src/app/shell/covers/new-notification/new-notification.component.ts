@@ -25,7 +25,7 @@ const SHOWN_MS = 1_800;
   styles: `
     :host {
       position: absolute;
-      inset: calc(10px + env(safe-area-inset-top)) 0 auto;
+      inset: calc(10px + var(--ion-safe-area-top)) 0 auto;
       display: grid;
       justify-content: center;
       animation: visit 1800ms ease both;
