@@ -14,9 +14,25 @@ export class Keyboard {
 
   constructor() {
     if (Capacitor.isNativePlatform()) {
+      let keyboard = 0;
+      /** The page's height without a keyboard, by its width: phones turn. */
+      const heights: Record<number, number> = {};
+      const update = () => {
+        const height = heights[innerWidth] = Math.max(heights[innerWidth] ?? 0, innerHeight);
+        // Some web views make room for the keyboard by themselves, a little before or after it is told.
+        this.change(height - innerHeight >= MIN_HEIGHT ? 0 : keyboard);
+      };
+      update();
+      window.addEventListener('resize', update);
       // The plugin sends these on the window, also before anybody asks for it.
-      window.addEventListener('keyboardWillShow', event => this.change((event as Event & { keyboardHeight: number }).keyboardHeight));
-      window.addEventListener('keyboardWillHide', () => this.change(0));
+      window.addEventListener('keyboardWillShow', event => {
+        keyboard = (event as Event & { keyboardHeight: number }).keyboardHeight;
+        update();
+      });
+      window.addEventListener('keyboardWillHide', () => {
+        keyboard = 0;
+        update();
+      });
     } else {
       // A phone's browser keeps the page's height and lets the keyboard cover its lower part.
       const view = window.visualViewport;
@@ -24,7 +40,7 @@ export class Keyboard {
     }
   }
 
-  /** `handler` gets the keyboard's height in CSS pixels. */
+  /** It covers the page's lower part. `handler` gets its height in CSS pixels. */
   onShow(handler: (height: number) => void): End {
     return this.listeners.add('show', handler);
   }
