@@ -21,7 +21,10 @@ document.head.append(policy);
 bootstrapApplication(AppRootComponent, {
   providers: [
     provideZonelessChangeDetection(),
-    provideIonicAngular({ useSetInputAPI: true }), // modals may have signal inputs
+    provideIonicAngular({
+      useSetInputAPI: true, // modals may have signal inputs
+      hardwareBackButton: false, // `BackButton` answers it alone
+    }),
     provideRouter(routes),
     { provide: LocationStrategy, useExisting: BrowserBack },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
