@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { Camera } from '@capacitor/camera';
-import { Capacitor, registerPlugin } from '@capacitor/core';
+import { Capacitor, type PermissionState, registerPlugin } from '@capacitor/core';
 import { Geolocation } from '@capacitor/geolocation';
 
 export type Permission = 'camera' | 'microphone' | 'photos' | 'location';
@@ -15,9 +15,7 @@ export class Permissions {
   /** Fails when the platform can't tell. */
   async state(permission: Permission): Promise<PermissionAnswer> {
     if (Capacitor.isNativePlatform() && permission !== 'microphone') {
-      const state = permission === 'location'
-        ? (await Geolocation.checkPermissions()).location
-        : (await Camera.checkPermissions())[permission];
+      const state = permission === 'location' ? await locationState() : (await Camera.checkPermissions())[permission];
       return state === 'limited' ? 'granted' : state === 'prompt-with-rationale' ? 'prompt' : state;
     }
     // Files are chosen by the person each time, which needs no leave.
@@ -26,20 +24,24 @@ export class Permissions {
     return (await navigator.permissions.query({ name: name as PermissionName })).state;
   }
 
-  /** Asks for all of them in one go, as far as the person has not answered before, and tells what is allowed then. */
+  /** Whether the phone's own camera or gallery may open. A browser asks when it is used. */
+  async mayOpen(source: 'camera' | 'photos'): Promise<boolean> {
+    return !Capacitor.isNativePlatform() || await this.state(source).catch(() => 'denied') === 'granted';
+  }
+
+  /** Asks for all of them, as far as the person has not answered before, and tells whether all are allowed then. */
   async request(...permissions: Permission[]): Promise<boolean> {
     const media = { video: permissions.includes('camera'), audio: permissions.includes('microphone') };
-    const answers = [
-      !(media.video || media.audio) || navigator.mediaDevices.getUserMedia(media).then(stream => {
-        for (const track of stream.getTracks()) track.stop();
-        return true;
-      }),
-      !permissions.includes('location') || this.askForLocation(),
-      !permissions.includes('photos') || !Capacitor.isNativePlatform()
-        || Camera.requestPermissions({ permissions: ['photos'] }).then(({ photos }) => photos !== 'denied'),
+    const questions = [
+      async () => !(media.video || media.audio) || this.askForMedia(media),
+      async () => !permissions.includes('location') || this.askForLocation(),
+      async () => !permissions.includes('photos') || !Capacitor.isNativePlatform()
+        || (await Camera.requestPermissions({ permissions: ['photos'] })).photos !== 'denied',
     ];
-    const results = await Promise.allSettled(answers);
-    return results.every(result => result.status === 'fulfilled' && result.value);
+    let isAllowed = true;
+    // Android shows one question at a time, and answers others meanwhile with "no".
+    for (const ask of questions) isAllowed = await ask().catch(() => false) && isAllowed;
+    return isAllowed;
   }
 
   /** The app's own page in the phone's settings; fails where there is none. */
@@ -47,12 +49,28 @@ export class Permissions {
     return appSettings.open();
   }
 
+  private async askForMedia(media: MediaStreamConstraints): Promise<true> {
+    const stream = await navigator.mediaDevices.getUserMedia(media);
+    for (const track of stream.getTracks()) track.stop();
+    return true;
+  }
+
   private async askForLocation(): Promise<boolean> {
-    if (Capacitor.isNativePlatform()) return (await Geolocation.requestPermissions()).location === 'granted';
+    if (Capacitor.isNativePlatform()) {
+      // While it is switched off the first fails, and the second offers to switch it on.
+      await Geolocation.requestPermissions().catch(() => Geolocation.getCurrentPosition({ enableHighAccuracy: true }));
+      return await locationState() === 'granted';
+    }
     return new Promise(resolve => navigator.geolocation.getCurrentPosition(
       () => resolve(true),
       error => resolve(error.code !== error.PERMISSION_DENIED),
       { timeout: 10_000 },
     ));
   }
+}
+
+/** Who tells only about where they are has allowed it, too. */
+async function locationState(): Promise<PermissionState> {
+  const { location, coarseLocation } = await Geolocation.checkPermissions();
+  return coarseLocation === 'granted' ? coarseLocation : location;
 }

@@ -61,8 +61,8 @@ export class Jobs {
       this.bus.publish('user:presence', { id, status, status_title });
     }
     if (obstacle) return this.refuse(OBSTACLES[obstacle].text);
-    // The Drovante has to find the way.
-    if (await this.permissions.state('location').catch(() => null) === 'denied') {
+    // The Drovante has to find the way. A phone whose location is switched off can't tell the state.
+    if (await this.permissions.state('location').catch(() => null) !== 'granted') {
       this.bus.publish('permission-request', 'location');
       return false;
     }

@@ -6,6 +6,7 @@ import { examineVideo, MAX_SIDE, toJpeg } from '../../platform/media-files';
 import { type NativeCommands, NativeBridge } from '../../platform/native-bridge';
 import { isFlipped, type NativeEvents } from '../../platform/native-events';
 import { NativeStore } from '../../platform/native-store';
+import { Permissions } from '../../platform/permissions';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 export type Source = 'camera' | 'gallery';
@@ -24,6 +25,7 @@ export interface PickedVideo {
 export class Media {
   private readonly native = inject(NativeBridge);
   private readonly store = inject(NativeStore);
+  private readonly permissions = inject(Permissions);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly giveUp = new Map<keyof NativeEvents, () => void>();
@@ -34,8 +36,8 @@ export class Media {
   async pick(kind: 'avatar' | 'coverImage', source: Source): Promise<Blob | null> {
     const isCamera = source === 'camera';
     const url = kind === 'avatar'
-      ? (await this.ask('avatar_new_file', isCamera ? 'open_profile_image' : 'open_profile_image_gallery_only'))?.content
-      : (await this.ask('cover_image_new_file', isCamera ? 'open_cover_image' : 'open_cover_image_gallery_only'))?.url;
+      ? (await this.ask(source, 'avatar_new_file', isCamera ? 'open_profile_image' : 'open_profile_image_gallery_only'))?.content
+      : (await this.ask(source, 'cover_image_new_file', isCamera ? 'open_cover_image' : 'open_cover_image_gallery_only'))?.url;
     const [picture = null] = await this.read(url ? [url] : [], 1);
     return picture;
   }
@@ -43,15 +45,15 @@ export class Media {
   /** As JPEGs, in the order in which they were picked. Neither side is longer than `side` px. */
   async pickPhotos(source: Source, most: number, side?: number): Promise<Blob[]> {
     void this.store.set('photosCounter', most);
-    const answer = await this.ask('gallery_new_file', source === 'camera' ? 'open_gallery_recorder' : 'open_gallery_recorder_gallery_only');
+    const answer = await this.ask(source, 'gallery_new_file', source === 'camera' ? 'open_gallery_recorder' : 'open_gallery_recorder_gallery_only');
     return this.read(answer?.urls ?? [], most, side);
   }
 
   /** Says so when the video is too large. */
   async pickVideo(kind: 'coverVideo' | 'promoVideo', source: Source = 'camera'): Promise<PickedVideo | null> {
     const answer = kind === 'coverVideo'
-      ? await this.ask('cover_video_new_file', 'open_cover_video_recorder')
-      : await this.ask('promo_video_new_file', source === 'camera' ? 'open_video_promo_movie_recorder' : 'open_video_promo_movie_recorder_gallery_only');
+      ? await this.ask(source, 'cover_video_new_file', 'open_cover_video_recorder')
+      : await this.ask(source, 'promo_video_new_file', source === 'camera' ? 'open_video_promo_movie_recorder' : 'open_video_promo_movie_recorder_gallery_only');
     if (!answer?.url) return null;
     // Recorders name a bare path.
     const url = answer.url.startsWith('/') ? `file://${answer.url}` : answer.url;
@@ -74,10 +76,11 @@ export class Media {
   }
 
   /**
+   * Whoever hasn't allowed the phone's camera or photos reads what for, in place of the picker.
    * A phone may keep silent when its picker is closed: then the next question of the same kind ends this one, or the
    * end of the session.
    */
-  private ask<K extends keyof NativeEvents>(event: K, command: Picker): Promise<NativeEvents[K] | null> {
+  private ask<K extends keyof NativeEvents>(source: Source, event: K, command: Picker): Promise<NativeEvents[K] | null> {
     this.giveUp.get(event)?.();
     return new Promise(resolve => {
       const subscriptions = new Subscriptions();
@@ -88,7 +91,11 @@ export class Media {
       const giveUp = () => finish(null);
       subscriptions.add(this.native.on(event, finish), this.bus.subscribe('app:session-ended', giveUp));
       this.giveUp.set(event, giveUp);
-      this.native.send(command);
+      void this.permissions.mayOpen(source === 'camera' ? 'camera' : 'photos').then(mayOpen => {
+        if (mayOpen) return this.native.send(command);
+        this.bus.publish('permission-request', source === 'camera' ? 'camera' : 'cameraRoll');
+        giveUp();
+      });
     });
   }
 
