@@ -142,11 +142,11 @@ export class Session {
   takeOver = (token: string, id: number, dark: boolean, language?: UiLanguage): Promise<void> =>
     this.keepSignIn(token, id, dark, language);
 
-  /** No trace of the user is left on the device or in the running app. */
-  async forgetEverything(): Promise<void> {
+  /** No trace of the user is left on the device or in the running app, but for what the phone's native layer finds as `token`. */
+  async forgetEverything(token: null | { token: null } = { token: null }): Promise<void> {
     this.bus.publish('app:messenger-worker-logout');
     this.stop();
-    await this.dropToken();
+    await this.dropToken(token);
     const language = await this.storage.get('translator');
     await this.storage.clear();
     // The screens go on in it, and so must what the server says.
@@ -181,11 +181,11 @@ export class Session {
     ]);
   }
 
-  private async dropToken(): Promise<void> {
+  private async dropToken(token: null | { token: null } = null): Promise<void> {
     await this.storage.set('token', null);
     await Promise.all([
       this.native.set('user_id', null),
-      this.native.set('token', { token: null }),
+      this.native.set('token', token),
       this.database.own.loadAppConfig().then(config => this.database.own.saveAppConfig({ ...config, token: null })),
     ]);
   }

@@ -42,7 +42,7 @@ export class NativeSession implements RoomHandlers {
 
   private async signIn(record?: Partial<NativeEvents['master_login']>): Promise<void> {
     if (!record) return;
-    await this.session.forgetEverything();
+    await this.session.forgetEverything(null);
     if (record.token && record.user_id) {
       await this.session.takeOver(record.token, record.user_id, record.dark_mode ?? false, record.application_language);
     }
@@ -50,7 +50,7 @@ export class NativeSession implements RoomHandlers {
   }
 
   private async signOut(): Promise<void> {
-    await this.session.forgetEverything();
+    await this.session.forgetEverything(null);
     this.window.restart();
   }
 
