@@ -3,6 +3,7 @@ import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import { refuses } from '../../contract/records.ts';
 import type { UiLanguage } from '../../contract/words.ts';
 import type { Servers } from '../../scripts/servers.ts';
+import { installPhone, type Phone, USER_AGENTS } from './phone.ts';
 
 export const PASSWORD = 'drovo-demo';
 
@@ -13,6 +14,8 @@ export interface PersonOptions {
   dark?: boolean;
   width?: number;
   height?: number;
+  /** The app runs in a phone's shell, which notes what it is told. */
+  phone?: Phone;
   /** Anything else that Playwright can give a browser context. */
   context?: BrowserContextOptions;
 }
@@ -31,7 +34,7 @@ export async function openPerson(
   browser: Browser,
   servers: Servers,
   nick: string | null,
-  { route = '', language = 'en', dark = false, width = 430, height = 932, context: more }: PersonOptions = {},
+  { route = '', language = 'en', dark = false, width = 430, height = 932, phone, context: more }: PersonOptions = {},
   onError: (text: string) => void = () => {},
 ): Promise<Page> {
   const context = await browser.newContext({
@@ -43,8 +46,10 @@ export async function openPerson(
     colorScheme: dark ? 'dark' : 'light',
     geolocation: { latitude: 52.2297, longitude: 21.0122 },
     permissions: ['camera', 'microphone', 'geolocation', 'notifications', 'clipboard-read', 'clipboard-write'],
+    ...(phone && { userAgent: USER_AGENTS[phone.system] }),
     ...more,
   });
+  if (phone) await installPhone(context, phone);
   const page = await context.newPage();
   page.on('pageerror', (error) => onError(error.stack || String(error)));
   page.on('console', (message) => {

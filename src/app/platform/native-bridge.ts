@@ -1,5 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
-import { registerPlugin } from '@capacitor/core';
+import { Capacitor, registerPlugin } from '@capacitor/core';
 import type { End } from './listeners';
 import { CONNECTION_LOST, NativeEventChannel, type NativeEvents, type UploadModule } from './native-events';
 import { NativeStore } from './native-store';
@@ -136,6 +136,13 @@ export class NativeBridge {
 
   on<K extends keyof NativeEvents>(event: K, handler: (payload: NativeEvents[K]) => void): End {
     return this.events.on(event, handler);
+  }
+
+  /** An iPhone's native layer draws over the page. */
+  tellPageSize(): void {
+    if (Capacitor.getPlatform() !== 'ios') return;
+    void this.store.set('window_width', innerWidth);
+    void this.store.set('window_height', innerHeight);
   }
 
   /** In CSS pixels; null where the phone doesn't say. */

@@ -1,8 +1,10 @@
 import { Service } from '@angular/core';
-import { injectLater } from './inject-later';
 import { Capacitor } from '@capacitor/core';
 import { type PushNotificationSchema, PushNotifications } from '@capacitor/push-notifications';
 import type { PushPayload } from '@contract/records';
+import { injectLater } from './inject-later';
+import type { End } from './listeners';
+import { noticeLeave } from './web/notice-leave';
 
 export interface PushHandlers {
   /** A push came in while the app runs. */
@@ -11,8 +13,20 @@ export interface PushHandlers {
   opened(push: PushPayload): void;
 }
 
-const payload = ({ title, body, data }: PushNotificationSchema): PushPayload =>
-  ({ title, body, additionalData: typeof data === 'string' ? JSON.parse(data) : data });
+/** Android hands over texts alone: what the service sent as a record arrives as its JSON. */
+function record<T>(value: T | string | undefined): T | undefined {
+  if (typeof value !== 'string') return value;
+  try {
+    return JSON.parse(value) as T;
+  } catch {
+    return undefined;
+  }
+}
+
+export function payload({ title, body, data }: Pick<PushNotificationSchema, 'title' | 'body' | 'data'>): PushPayload {
+  const additionalData = record<PushPayload['additionalData']>(data);
+  return { title, body, additionalData: { ...additionalData, extras: record(additionalData?.extras) } };
+}
 
 /** The hosted push service. Started again, it hands pushes to the newest handlers alone. */
 @Service()
@@ -32,6 +46,23 @@ export class Push {
     if (Capacitor.isNativePlatform()) return;
     this.handlers?.received(push);
     if (document.hidden) void this.notices().then(notices => notices.show(push, () => this.handlers?.opened(push)));
+  }
+
+  /** For a browser, which lets a page ask for notices at a tap alone. */
+  askAtNextTap(): End {
+    if (noticeLeave() !== 'default') return () => undefined;
+    const ask = () => void Notification.requestPermission();
+    addEventListener('click', ask, { once: true });
+    return () => removeEventListener('click', ask);
+  }
+
+  /** For a browser, which brings nobody back to the app: a notice that somebody is waiting, until this ends. */
+  knock(title: string, body: string, image?: string | null): End {
+    if (Capacitor.isNativePlatform() || !document.hidden) return () => undefined;
+    const notices = this.notices();
+    const knock: PushPayload = { title, body, image: image ?? undefined, additionalData: { extras: { type: 'knock' } } };
+    notices.then(shown => shown.show(knock, () => undefined)).catch(() => undefined);
+    return () => void notices.then(shown => shown.clear('knock')).catch(() => undefined);
   }
 
   private async register(): Promise<string | null> {

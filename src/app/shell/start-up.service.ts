@@ -7,7 +7,9 @@ import { AppStack } from '../core/pages/app-stack';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
 import { ENVIRONMENT } from '../platform/environment';
+import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
+import { Screen } from '../platform/screen';
 import { BackButton } from './back-button/back-button.service';
 import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
@@ -23,6 +25,7 @@ export class StartUp {
   private readonly injector = inject(Injector);
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
+  private readonly phone = inject(NativeBridge);
   private readonly history = inject(AppStack);
   private readonly language = inject(Language);
   private readonly environment = inject(ENVIRONMENT);
@@ -43,6 +46,7 @@ export class StartUp {
     // These work from the moment they exist.
     inject(Appearance);
     inject(PageOpener);
+    inject(Screen);
   }
 
   /** Before the first page is drawn. */
@@ -68,6 +72,8 @@ export class StartUp {
     void this.history.clearStack();
     void this.native.set('module', null);
     void this.native.set('receiverId', null);
+    // The notice of a call or job in whose middle the app has died.
+    this.phone.clearNotice(9999);
   }
 
   /** In a browser a link to a profile opens the app itself. It is left where the phone leaves one, until somebody is signed in. */

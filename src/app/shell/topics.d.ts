@@ -28,6 +28,8 @@ declare module '../core/events/topics' {
     /** A notice was tapped, wherever it was shown. */
     'app:handle-push': PushExtras;
     'app:sync-notification': void;
+    /** The tabs have come into view. */
+    'start-tabs:entered': void;
     'start-tabs:check-new-connections': void;
     'start-tabs:clear-new-connections': void;
 

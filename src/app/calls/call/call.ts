@@ -6,7 +6,9 @@ import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { ENVIRONMENT } from '../../platform/environment';
+import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
+import { Screen } from '../../platform/screen';
 import { Sounds } from '../../platform/sounds';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
@@ -43,6 +45,8 @@ export abstract class Call implements ConnectionKind {
   private readonly request = inject(CallRequest);
   private readonly network = inject(Network);
   private readonly sounds = inject(Sounds);
+  private readonly native = inject(NativeBridge);
+  private readonly screen = inject(Screen);
   private readonly navigation = inject(NavController);
 
   readonly connectionErrorType = signal<ConnectionErrorType | null>('doingConnection');
@@ -78,7 +82,15 @@ export abstract class Call implements ConnectionKind {
     this.stream.set(accepted.myStream);
     this.connection.open(accepted.userObject, this);
     this.connection.occupy();
-    this.connection.lasting.add(() => this.helper.videoConnection.set(null));
+    this.native.tellPageSize();
+    const wake = ({ target }: FocusEvent) => (target as Element).matches('input, textarea') && this.native.send('wakeup');
+    addEventListener('focusin', wake);
+    this.connection.live.add(this.screen.letTurn());
+    this.connection.lasting.add(
+      this.screen.keepLit(),
+      () => removeEventListener('focusin', wake),
+      () => this.helper.videoConnection.set(null),
+    );
     this.openChannels();
   }
 

@@ -1,4 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { ownRoom, pairRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
@@ -14,6 +15,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
+import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
 import { CallLine } from '../call/call-line.service';
 import { type CallPageParams, stopMedia } from '../shared/video-connection';
@@ -43,6 +45,8 @@ export class IncomingCall {
   private readonly device = inject(Device);
   private readonly window = inject(AppWindow);
   private readonly sounds = inject(Sounds);
+  private readonly push = inject(Push);
+  private readonly translate = inject(TranslateService);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
 
@@ -71,7 +75,11 @@ export class IncomingCall {
 
   /** Found waiting: after a start, a return to the app, or by a notice. */
   async show({ id }: Pick<UserRecord, 'id'>): Promise<void> {
-    if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', id);
+    if (this.environment.nativeCallScreens) {
+      // Its screen opens on a device that is awake.
+      this.window.bringToFront();
+      return this.native.send('open_incoming_connection', id);
+    }
     if (this.isEngaged()) return;
     this.request.prepare('called');
     const caller = await this.database.users.loadUserById(id);
@@ -104,6 +112,7 @@ export class IncomingCall {
     this.request.after(LATE_NOTICE_MS, () => this.native.clearNotice(caller.id));
     this.request.own(
       this.silence,
+      this.push.knock(caller.nick, this.translate.instant('chceRozpoczacZTobaTransmisje'), caller.push_image),
       this.network.onDisconnect(() => this.isOffline.set(true)),
       this.network.onConnect(() => this.isOffline.set(false)),
       // Another device has answered. If both did, the backend tells the one that came later.

@@ -69,6 +69,7 @@ export class ApiProfile {
       web_language: navigator.language,
       web_languages: navigator.languages.join(','),
       web_platform: navigator.platform,
+      cordova: info?.webViewVersion,
       model: info?.model,
       platform: info?.platform,
       device_id: uuid ?? undefined,

@@ -7,14 +7,13 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { metresBetween } from '../../platform/geolocation';
+import { Push } from '../../platform/push';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import type { DrovanteJobParams } from '../shared/job-params';
 import { Job, placeOf } from './job';
 
 /** The backend gives the request up at the same time. */
 const RING_MS = 50_000;
-/** Notices of the request that were on their way when the page opened. */
-const LATE_NOTICE_MS = 2_000;
 const PRICE_RETRY_MS = 1_000;
 /** The Drovante is reminded, and later the job is off. */
 const [FAR_MS, TOO_FAR_MS] = [18 * 60_000, 20 * 60_000];
@@ -27,6 +26,7 @@ export class DrovanteJob extends Job {
   protected override readonly connection = inject(DrovanteConnection);
   private readonly transactions = inject(ApiTransaction);
   private readonly device = inject(Device);
+  private readonly push = inject(Push);
   private readonly user = inject(UserProvider);
   private readonly events = inject(EventBus);
 
@@ -67,11 +67,14 @@ export class DrovanteJob extends Job {
 
   private ring(): void {
     const ringing = new Subscriptions();
-    const timers = [
-      setTimeout(() => this.connection.callOff(true), RING_MS),
-      setTimeout(() => this.native.clearNotice(this.connection.peerId), LATE_NOTICE_MS),
-    ];
-    ringing.add(this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly(), () => timers.forEach(clearTimeout));
+    const timer = setTimeout(() => this.connection.callOff(true), RING_MS);
+    const { nick, push_image } = this.connection.receiver()!;
+    ringing.add(
+      this.sounds.play('ringtone', { loop: true }),
+      this.sounds.vibrateRepeatedly(),
+      this.push.knock(nick, this.translate.instant('chceRozpoczacZTobaTransmisje'), push_image),
+      () => clearTimeout(timer),
+    );
     this.silence = () => ringing.end();
     this.connection.live.add(this.silence);
   }

@@ -66,7 +66,7 @@ export abstract class Job implements ConnectionKind {
   private readonly network = inject(Network);
   protected readonly native = inject(NativeBridge);
   private readonly layers = inject(Layers);
-  private readonly translate = inject(TranslateService);
+  protected readonly translate = inject(TranslateService);
   private readonly bus = inject(EventBus);
 
   readonly step = signal<JobStep>('requested');

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { PushPayload } from '@contract/records';
 import { NativeStore } from '../native-store';
+import { noticeLeave } from './notice-leave';
 
 /** Notices of the browser, shown while the app is not in sight and the person allows them. */
 @Service()
@@ -48,18 +49,13 @@ export class Notices {
   }
 
   private open(title: string, options: NotificationOptions, onTap?: () => void): Notification | null {
-    if (!document.hidden || !('Notification' in window) || Notification.permission !== 'granted') return null;
-    try {
-      const notice = new Notification(title, options);
-      notice.onclick = () => {
-        window.focus();
-        notice.close();
-        onTap?.();
-      };
-      return notice;
-    } catch {
-      // Android's browsers leave notices to service workers.
-      return null;
-    }
+    if (!document.hidden || noticeLeave() !== 'granted') return null;
+    const notice = new Notification(title, options);
+    notice.onclick = () => {
+      window.focus();
+      notice.close();
+      onTap?.();
+    };
+    return notice;
   }
 }

@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { Haptics, ImpactStyle } from '@capacitor/haptics';
 import { injectLater } from '../inject-later';
+import type { End } from '../listeners';
 import type { NativeCommands, NativeUploadRequest } from '../native-bridge';
-import { ScreenLock } from './screen-lock';
+import { Screen } from '../screen';
+import { noticeLeave } from './notice-leave';
 
 /** The native layer's stand-in in a browser: gives each command to the part that does it, loaded when first needed. */
 @Service()
@@ -11,13 +13,18 @@ export class WebNative {
   private readonly uploader = injectLater(() => import('./uploader').then(file => file.Uploader));
   private readonly payments = injectLater(() => import('./payments').then(file => file.Payments));
   private readonly notices = injectLater(() => import('./notices').then(file => file.Notices));
-  private readonly screenLock = inject(ScreenLock);
+  private readonly screen = inject(Screen);
+  private unlocked: End | null = null;
 
   /** Commands that are missing here concern a phone's own screens. */
   private readonly answers: Partial<Record<keyof NativeCommands, (argument: string) => unknown>> = {
-    'lock': () => this.screenLock.allow(),
-    'unlock': () => this.screenLock.prevent(),
-    'vibrate-light': () => Haptics.impact({ style: ImpactStyle.Light }),
+    'lock': () => {
+      this.unlocked?.();
+      this.unlocked = null;
+    },
+    'unlock': () => this.unlocked ??= this.screen.keepLit(),
+    // Before the first tap a browser refuses, and complains.
+    'vibrate-light': () => navigator.userActivation?.hasBeenActive && Haptics.impact({ style: ImpactStyle.Light }),
     'connection_push_create': () => this.notices().then(notices => notices.showConnection()),
     'connection_push_update': () => this.notices().then(notices => notices.showConnection()),
     'connection_push_delete': () => this.notices().then(notices => notices.hideConnection()),
@@ -42,7 +49,7 @@ export class WebNative {
     const [, word, argument = ''] = /^([^,]*),?(.*)$/s.exec(String(command))!;
     const answer = this.answers[word as keyof NativeCommands];
     if (answer) await answer(argument);
-    else if (!word!.startsWith('open_')) (await this.notices()).clear(word!);
+    else if (!word!.startsWith('open_') && noticeLeave() === 'granted') (await this.notices()).clear(word!);
   }
 
   async upload(request: NativeUploadRequest): Promise<void> {

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { Platform } from '@ionic/angular';
 import type { BackendEvents } from '@contract/events';
 import type { PushPayload } from '@contract/records';
 import { Session } from '../../accounts/shared/session.service';
@@ -17,8 +18,6 @@ import { Sounds } from '../../platform/sounds';
 import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
 import { Covers } from '../covers/covers.service';
 
-const SHORT_MS = 40;
-
 /** Banners, cards and covers that concern the signed-in user. */
 @Service()
 export class AppCovers implements RoomHandlers {
@@ -33,6 +32,7 @@ export class AppCovers implements RoomHandlers {
   private readonly user = inject(UserProvider);
   private readonly chat = inject(ApiChat);
   private readonly sounds = inject(Sounds);
+  private readonly isIos = inject(Platform).is('ios');
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -41,7 +41,8 @@ export class AppCovers implements RoomHandlers {
       this.bus.subscribe('info-banner', push => void this.withMessage(push).then(whole => over || this.showBanner(whole))),
       this.socket.on('new_notification', () => this.bus.publish('new-notification')),
       this.bus.subscribe('new-notification', () => {
-        this.sounds.vibrate(SHORT_MS);
+        if (this.isIos) this.sounds.vibrate();
+        else this.native.send('vibrate-light');
         this.showPill();
       }),
       this.bus.subscribe('app:show-taken-status', () => this.showTaken()),

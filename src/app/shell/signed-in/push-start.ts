@@ -7,6 +7,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
@@ -26,6 +27,7 @@ export class PushStart implements RoomHandlers {
   private readonly profile = inject(ApiProfile);
   private readonly user = inject(UserProvider);
   private readonly sounds = inject(Sounds);
+  private readonly window = inject(AppWindow);
   /** The latest tap. A phone may tell of one twice: as it happens, and as what has opened the app. */
   private tap = { notice: '', at: 0 };
   /** Android shows a notice of its own, also over the open app. */
@@ -37,21 +39,36 @@ export class PushStart implements RoomHandlers {
       received: push => !over && void this.receive(push),
       opened: push => !over && this.tapped(push.additionalData?.extras),
     });
+    const enter = () => {
+      void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
+      this.phone.tellPageSize();
+      // Somebody may have travelled.
+      this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
+      void this.openWaitingNotice();
+    };
     const subscriptions = new Subscriptions();
     subscriptions.add(
       () => over = true,
       this.socket.on('push', push => this.push.handOn(push)),
-      this.phone.on('click', notice => this.tapped(notice)),
+      this.phone.on('click', notice => {
+        // The phone may have kept it for the next start, too.
+        void this.native.remove('push');
+        this.tapped(notice);
+      }),
+      this.push.askAtNextTap(),
+      this.bus.subscribe('start-tabs:entered', enter),
+      this.window.onLeaveBackground(enter),
     );
-    void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
-    this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
-    void this.openWaitingNotice();
     return () => subscriptions.end();
   }
 
   private async receive(push: PushPayload): Promise<void> {
-    // A call shows its own screen, if the caller still waits.
-    if (push.additionalData?.extras?.type === 'start-video') return this.bus.publish('app:check-pending-connection');
+    if (push.additionalData?.extras?.type === 'start-video') {
+      // A call shows its own screen, if the caller still waits. One that was missed is in sight under it.
+      this.bus.publish('app:check-pending-connection');
+      this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
+      return;
+    }
     if (!this.needsBanner || await this.isBeingRead(push)) return;
     this.sounds.vibrate();
     this.bus.publish('info-banner', push);
@@ -72,7 +89,7 @@ export class PushStart implements RoomHandlers {
     if (!isToldAgain) this.bus.publish('app:handle-push', { ...notice, ...notice?.extras });
   }
 
-  /** The notice whose tap has opened the app. */
+  /** The notice whose tap has opened the app, or brought it back. */
   private async openWaitingNotice(): Promise<void> {
     const notice = await this.native.get('push');
     if (!notice) return;

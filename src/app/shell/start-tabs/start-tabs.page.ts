@@ -98,6 +98,7 @@ export class StartTabsPage {
   ionViewDidEnter(): void {
     if (this.wasAway) this.tell('ionViewDidEnter');
     this.wasAway = false;
+    this.bus.publish('start-tabs:entered');
   }
 
   ionViewWillLeave(): void {

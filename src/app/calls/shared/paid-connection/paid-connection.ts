@@ -52,6 +52,8 @@ const POLL_MS = 1_000;
 /** Then the summary does without what couldn't be found out. */
 const BOOKING_MS = 60_000;
 const LAST_WORD_MS = 3_000;
+/** Notices of the request that were on their way when the page opened. */
+const LATE_NOTICE_MS = 2_000;
 
 /**
  * What a client pays for by the second, on this device, from the moment its page opens until the app starts anew. The
@@ -155,9 +157,14 @@ export abstract class PaidConnection {
     this.confirmation.prepare();
     void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
       .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
-    this.native.clearNotice(this.peerId);
-    this.native.clearNotice(this.ownId);
+    const clearNotices = () => {
+      this.native.clearNotice(this.peerId);
+      this.native.clearNotice(this.ownId);
+    };
+    clearNotices();
+    const late = setTimeout(clearNotices, LATE_NOTICE_MS);
     this.lasting.add(
+      () => clearTimeout(late),
       // Notices would cover the price, and a tap on one leads nobody away.
       this.bus.takeOver('info-banner', () => undefined),
       this.bus.takeOver('new-notification', () => undefined),
