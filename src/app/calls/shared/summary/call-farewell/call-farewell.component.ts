@@ -19,7 +19,7 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
     } @else {
       <h1 class="nothing">{{ 'polaczenieAnulowane' | translate }}</h1>
       @if (connection.silence() > connection.kind.lostAfter) {
-        <p class="reason">{{ 'missingClientInProgress' | translate }}</p>
+        <p class="reason">{{ 'missingClient' | translate }}</p>
       }
     }
     <p>{{ 'aplikacjaZostanieUruchomionaPonownie' | translate }}</p>
