@@ -110,6 +110,13 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
     // Recorded calls belong to the two who held them.
     allowedPath: path => !path.toLowerCase().includes('recordings'),
   });
+  app.get<{ Params: { name: string } }>('/avatars/:name', (request, reply) => {
+    const [, id, small] = /^(\d+)(-small)?\.jpg$/.exec(request.params.name) ?? [];
+    const avatar = backend.town.people.get(Number(id))?.avatar;
+    if (!avatar) return reply.callNotFound();
+    // No cache may hand it out without asking whether it is still the same.
+    return reply.header('Cache-Control', 'no-cache').sendFile((small ? avatar.path_thumbnail : avatar.path).slice('/media/'.length), { cacheControl: false });
+  });
   app.get('/auth.webm', (_request, reply) => reply.sendFile('auth.webm'));
 
   const streams = fastify();

@@ -166,8 +166,9 @@ export interface ProfileRecord extends Partial<UserRecord> {
   tags: string[];
   /** Above 0: an avatar exists. */
   picture_size: number | null;
-  profile_path: string | null;
-  profile_path_thumbnail: string | null;
+  /** `path` and `path_thumbnail`, as the requests of the account's editors name them. */
+  profile_path?: string | null;
+  profile_path_thumbnail?: string | null;
   is_from_social_media: boolean;
   verification_request_at: string | null;
   verification_send_at: string | null;

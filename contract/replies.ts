@@ -38,9 +38,9 @@ export type AccountSide = 'drovante' | 'client';
 
 /** What the account editors start from. */
 export interface AccountEditorReply extends Pick<ProfileRecord,
-  | 'profile_path_thumbnail' | 'path_thumbnail' | 'picture_size' | 'is_from_social_media' | 'tags' | 'description'
+  | 'profile_path' | 'profile_path_thumbnail' | 'path_thumbnail' | 'picture_size' | 'is_from_social_media' | 'tags' | 'description'
   | 'description_client' | 'status' | 'status_title' | 'last_login_at' | 'path_promo_video' | 'path_promo_video_webm'> {
-  config: ServerConfig;
+  config: ServerConfig & Pick<ProfileRecord, 'languages' | 'verification_request_at' | 'verification_done_at'>;
   /** Cover image. */
   path?: string | null;
   videos: CoverVideoEntry[];

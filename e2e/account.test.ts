@@ -1,5 +1,5 @@
 // What a client shows of themselves: names, languages, photos and an avatar.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
 const route = 'start-tabs/tabs/my-account';
@@ -142,17 +142,17 @@ test('Ola takes a picture of herself, crops it, and Bartek sees it in his messag
   await expect.poll(() => opening.evaluate(({ clientWidth }) => clientWidth)).toBe(430);
   await page.locator('photo-crop').getByRole('button', { name: 'Done' }).click();
   await expect(avatar.locator('img')).not.toHaveAttribute('src', before[0] ?? '');
-  const size = await avatar.locator('img').evaluate(async (image: HTMLImageElement) => {
-    await image.decode();
-    return [image.naturalWidth, image.naturalHeight];
+  const size = (image: Locator) => image.evaluate(async (shown: HTMLImageElement) => {
+    await shown.decode();
+    return [shown.naturalWidth, shown.naturalHeight];
   });
-  expect(size).toEqual([1000, 1000]);
+  expect(await size(avatar.locator('img'))).toEqual([1000, 1000]);
 
   servers.control.conversation('ola', 'bartek', 1, 1);
   const bartek = await person('bartek');
   await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
   const hers = bartek.locator('messenger-history').getByRole('button', { name: 'ola', exact: true }).locator('img');
-  await expect(hers).toHaveAttribute('src', (await avatar.locator('img').getAttribute('src'))!);
+  expect(await size(hers)).toEqual([1000, 1000]);
 
   await choose('Delete avatar');
   await page.getByRole('button', { name: 'Yes' }).click();

@@ -1,5 +1,5 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
-import type { AccountEditorReply, CurrentImagesReply, MyAccountReply } from '../../contract/replies.ts';
+import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
 import { personAt } from '../server/answers.ts';
@@ -51,7 +51,7 @@ const CONFIG: Checks<Config & Pick<Profile, 'application_language'>> = {
   application_language: oneOf(UI_LANGUAGES), dark_mode: flag,
   show_creator: flag, push: flag, push_favourite_added: flag, push_cash_transfer: flag, push_new_promo_story: flag, push_status_online: flag,
   push_new_map_position: flag, push_reaction: flag, led: flag, wake_screen: flag, vibrate: flag, ring_call: flag, ring_message: flag,
-  autosave: flag, autoremove: flag, localization: flag, country: text(100), city: text(100), street: text(100), zip: text(20),
+  autosave: flag, autoremove: flag, localization: flag,
 };
 
 const NOT_ACCEPTED: Text = 'This cannot be saved';
@@ -102,28 +102,24 @@ export function ownAccount(backend: Backend): void {
     return { promo, path_promo, path_promo_video, path_promo_video_webm, path_promo_small, path, path_thumbnail, push_image };
   });
 
-  const config = (me: Person) => ({
+  const config = (me: Person): ServerConfig => ({
     ...me.config,
     application_language: me.profile.application_language,
     is_generated_email: me.is_generated_email,
     is_generated_password: me.is_generated_password,
-    verification_request_at: me.verification.requested,
-    verification_done_at: me.verification.done,
-    languages: me.languages.map(languageEntry),
   });
 
   backend.route('GET /user/profile/edit', ({ me }): AccountEditorReply => {
-    const profile = people.profileRecord(me);
+    const {
+      photos = [], videos = [], languages = [], verification_request_at, verification_done_at, path_cover, rating_value = 0, picture_size,
+      is_from_social_media, tags, description, description_client, status, status_title, last_login_at, path_promo_video, path_promo_video_webm,
+    } = people.profileRecord(me);
+    const { path: profile_path, path_thumbnail } = people.avatar(me);
     return {
-      ...profile,
-      config: config(me),
-      path: profile.path_cover,
-      photos: people.photos(me),
-      videos: people.coverVideos(me),
-      blocked: relations(backend.town).blockedBy(me.id),
-      value: profile.rating_value ?? 0,
-      wallet: { value: ledger(backend.town).wallet(me.id).value },
-      ...people.ownAccount(me),
+      config: { ...config(me), languages, verification_request_at, verification_done_at },
+      path: path_cover, profile_path, path_thumbnail, profile_path_thumbnail: path_thumbnail, picture_size,
+      photos, videos, blocked: relations(backend.town).blockedBy(me.id), value: rating_value, wallet: { value: ledger(backend.town).wallet(me.id).value },
+      is_from_social_media, tags, description, description_client, status, status_title, last_login_at, path_promo_video, path_promo_video_webm,
     };
   });
 

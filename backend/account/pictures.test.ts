@@ -88,10 +88,10 @@ test('what somebody deletes is gone from its address, unless somebody else shows
   const photo = (await ola('GET', '/user/photo/')).photos.at(-1);
   const avatar = (await ola('PUT', '/user/profile/picture/', { picture: shared })).path;
   const cover = (await bartek('PUT', '/user/profile/cover/', { picture: shared })).path;
-  expect([await isOpen(photo.path), avatar]).toEqual([true, cover]);
+  expect([await isOpen(photo.path), await isOpen(avatar)]).toEqual([true, true]);
   await ola('DELETE', `/user/photo/${photo.id}?type=client`);
   await ola('POST', '/delete/account/client/', { password: 'drovo-demo' });
-  expect([await isOpen(photo.path), await isOpen(cover)]).toEqual([false, true]);
+  expect([await isOpen(photo.path), await isOpen(avatar), await isOpen(cover)]).toEqual([false, false, true]);
   await bartek('POST', '/delete/account/client/', { password: 'drovo-demo' });
   expect(await isOpen(cover)).toBe(false);
   await town.close();

@@ -24,8 +24,7 @@ export function pictures(backend: Backend): void {
 
   // Avatar and cover
 
-  const avatar = ({ avatar }: Person): PictureReply =>
-    ({ path: address(avatar?.path), path_thumbnail: address(avatar?.path_thumbnail), picture_size: avatar ? 100 : null });
+  const avatar = (me: Person): PictureReply => ({ ...people.avatar(me), picture_size: me.avatar ? 100 : null });
 
   backend.route('GET /user/profile/picture/', ({ me }) => avatar(me));
   backend.route('PUT /user/profile/picture/', ({ me, body, language }) => {

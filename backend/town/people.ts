@@ -173,9 +173,14 @@ export class People {
     return position && position.until > Date.now() ? position : null;
   }
 
+  /** Whatever picture somebody chooses, it stands at the same address. */
+  avatar({ id, avatar }: Person): Record<'path' | 'path_thumbnail', string | null> {
+    return { path: avatar && address(`/avatars/${id}.jpg`), path_thumbnail: avatar && address(`/avatars/${id}-small.jpg`) };
+  }
+
   userSummary(person: Person): UserSummary {
     return {
-      id: person.id, nick: person.nick, path_thumbnail: address(person.avatar?.path_thumbnail), verified: person.verified,
+      id: person.id, nick: person.nick, path_thumbnail: this.avatar(person).path_thumbnail, verified: person.verified,
       ...this.presenceForReader(person),
     };
   }
@@ -231,8 +236,8 @@ export class People {
     return {
       ...this.card(person),
       gender: profile.gender,
-      path: address(person.avatar?.path),
-      push_image: address(person.avatar?.path_thumbnail),
+      path: this.avatar(person).path,
+      push_image: this.avatar(person).path_thumbnail,
       has_avatar: !!person.avatar,
       price: profile.price,
       location: profile.location,
@@ -283,8 +288,6 @@ export class People {
       active_now: true,
       tags: me.hashtags ? [me.hashtags] : [],
       picture_size: me.avatar ? 100 : null,
-      profile_path: address(me.avatar?.path),
-      profile_path_thumbnail: address(me.avatar?.path_thumbnail),
       is_from_social_media: !!me.social,
       verification_request_at: me.verification.requested,
       verification_send_at: me.verification.sent,

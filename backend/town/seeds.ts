@@ -17,7 +17,7 @@ export const newProfile = (known: Partial<Profile> = {}): Profile => ({
 const CONFIG: Config = {
   show_creator: true, push_favourite_added: true, push_cash_transfer: true, push_new_promo_story: true, push_status_online: true,
   push_new_map_position: true, push_reaction: true, push: true, led: true, wake_screen: true, vibrate: true, ring_call: true,
-  ring_message: true, autosave: false, autoremove: false, localization: true, dark_mode: false, country: '', city: '', street: '', zip: '',
+  ring_message: true, autosave: false, autoremove: false, localization: true, dark_mode: false,
 };
 
 export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & Partial<Omit<Person, 'id'>>): Omit<Person, 'id'> => ({

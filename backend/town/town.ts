@@ -71,7 +71,7 @@ export interface Profile {
   gps_client: boolean;
 }
 
-/** The switches and the address of the settings. */
+/** The switches of the settings. */
 export interface Config {
   /** The Drovante creator opens by itself until it is finished. */
   show_creator: boolean;
@@ -92,10 +92,6 @@ export interface Config {
   localization: boolean;
   /** A switch like the others: the look of the app follows the profile's. */
   dark_mode: boolean;
-  country: string;
-  city: string;
-  street: string;
-  zip: string;
 }
 
 /** Where a Drovante is for a while, shown on the map in place of the profile's location. */

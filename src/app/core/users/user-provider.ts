@@ -9,6 +9,9 @@ import { ApiAccount } from '../requests/api-account';
 import { KeyValueStore } from '../storage/key-value-store';
 import { GlobalVar } from './global-var';
 
+/** Another device may have changed the picture. */
+const PICTURE_MS = 5 * 60_000;
+
 /** Votes on the own promo stories. */
 export interface StoryVotes {
   /** There are any. */
@@ -27,6 +30,8 @@ export class UserProvider extends ApiAccount {
   /** The database itself stands on this service; the first screen does without it. */
   private readonly cache = injectLater(() => import('../database/own-account').then(({ OwnAccountCache }) => OwnAccountCache));
   private changes = 0;
+  /** Since when the own picture is shown, in ms. Another one may stand at its address by now. */
+  private pictureAt = 0;
 
   /** Empty, without an id, until it was loaded. Copy it before you change it. */
   readonly currentUser = holder({} as OwnAccount);
@@ -71,6 +76,15 @@ export class UserProvider extends ApiAccount {
     this.currentUser.set({ ...this.currentUser(), ...fields });
   }
 
+  /** The own picture has changed: the next refresh of the account shows it. */
+  renewPicture(): void {
+    this.pictureAt = 0;
+  }
+
+  private fresh(address?: string | null): string | null {
+    return address ? `${address}?v=${this.pictureAt}` : null;
+  }
+
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
   async getMyAccountAndData(): Promise<void> {
     const token = await this.storage.get('token');
@@ -83,10 +97,13 @@ export class UserProvider extends ApiAccount {
     // This answer may be older than what was accepted meanwhile.
     if (changes !== this.changes) return this.getMyAccountAndData();
 
+    if (Date.now() - this.pictureAt > PICTURE_MS) this.pictureAt = Date.now();
     const { languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet } = reply;
     const user: OwnAccount = {
       ...reply.user,
       status: presenceWord(reply.user.status),
+      path: this.fresh(reply.user.path),
+      path_thumbnail: this.fresh(reply.user.path_thumbnail),
       languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet,
     };
     this.globalVar.setUserId(user.id);

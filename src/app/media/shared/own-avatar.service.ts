@@ -45,8 +45,9 @@ export class OwnAvatar {
   }
 
   private show(): void {
-    const { profile_path } = this.user.currentUser();
-    if (profile_path) this.native.send('open_photo', profile_path);
+    const { path, path_thumbnail } = this.user.currentUser();
+    const address = path ?? path_thumbnail;
+    if (address) this.native.send('open_photo', address);
   }
 
   private async take(source: Source): Promise<void> {

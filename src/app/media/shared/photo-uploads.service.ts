@@ -81,6 +81,7 @@ export class PhotoUploads implements RoomHandlers {
       }
     }
     // Also after a failure: a photo may have arrived, and only the answer was lost.
+    if (place === 'avatar') this.user.renewPicture();
     await this.user.getMyAccountAndData().catch(() => undefined);
     this.remove(place, photos);
   }
