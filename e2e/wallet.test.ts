@@ -134,40 +134,44 @@ test('Zoe has too little for a call, and tops up on the way', async ({ person, s
   await expect(panel).not.toContainText('your balance is too low');
 });
 
-test('Ola sends Bartek five dollars, once, though the answer gets lost, and cannot send more than she has', async ({ person, servers, expectedErrors }) => {
-  expectedErrors.push(/ERR_FAILED/);
-  const [ola, bartek] = [await person('ola'), await person('bartek')];
-  const balance = async (nick: string): Promise<number> => {
-    const { token } = servers.control.signIn(nick);
-    const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/wallet/`, { headers: { Authorization: `Bearer ${token}` } });
-    return (await reply.json()).wallet.value;
-  };
-  const before = await balance('bartek');
-  const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
-  await card.getByRole('button', { name: 'Chat', exact: true }).click();
+for (const knowsTokens of [true, false]) {
+  test(`Ola sends Bartek five dollars, once, though the answer gets lost, and cannot send more than she has${knowsTokens ? '' : ', where the server knows no tokens'}`, async ({ person, servers, expectedErrors }) => {
+    expectedErrors.push(/ERR_FAILED/);
+    if (!knowsTokens) expectedErrors.push(/404/);
+    servers.control.additions(knowsTokens);
+    const [ola, bartek] = [await person('ola'), await person('bartek')];
+    const balance = async (nick: string): Promise<number> => {
+      const { token } = servers.control.signIn(nick);
+      const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/wallet/`, { headers: { Authorization: `Bearer ${token}` } });
+      return (await reply.json()).wallet.value;
+    };
+    const before = await balance('bartek');
+    const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
+    await card.getByRole('button', { name: 'Chat', exact: true }).click();
 
-  await ola.getByRole('button', { name: 'Send money' }).click();
-  const box = ola.getByRole('dialog', { name: 'Send funds for bartek' });
-  await expect(box).toContainText('$ 20.00');
-  await box.getByRole('textbox', { name: 'any' }).fill('20.01');
-  await box.getByRole('button', { name: 'Send' }).click();
-  await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
+    await ola.getByRole('button', { name: 'Send money' }).click();
+    const box = ola.getByRole('dialog', { name: 'Send funds for bartek' });
+    await expect(box).toContainText('$ 20.00');
+    await box.getByRole('textbox', { name: 'any' }).fill('20.01');
+    await box.getByRole('button', { name: 'Send' }).click();
+    await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
 
-  await loseAnswer(ola, '**/wallet/send-cash/*');
-  await box.getByRole('button', { name: '$ 5' }).click();
-  // Two taps before any answer.
-  await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
-    button.click();
-    button.click();
+    await loseAnswer(ola, '**/wallet/send-cash/*');
+    await box.getByRole('button', { name: '$ 5' }).click();
+    // Two taps before any answer.
+    await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
+      button.click();
+      button.click();
+    });
+    await expect(box).toHaveCount(0);
+    await expect(ola.locator('message-row')).toHaveText(/Sent\s+- \$5/);
+    expect([await balance('ola'), Math.round(100 * (await balance('bartek') - before))]).toEqual([15, 500]);
+
+    await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
+    await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
+    await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
   });
-  await expect(box).toHaveCount(0);
-  await expect(ola.locator('message-row')).toHaveText(/Sent\s+- \$5/);
-  expect([await balance('ola'), Math.round(100 * (await balance('bartek') - before))]).toEqual([15, 500]);
-
-  await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
-  await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
-  await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);
-});
+}
 
 test('a box for money closes for its own alone, and a tap that sent nothing says so', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);

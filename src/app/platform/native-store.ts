@@ -23,6 +23,10 @@ export interface UnansweredTransfer {
   /** Dollars. */
   value: number;
   token: string;
+  /** The newest lines of the wallet's history, from before it. */
+  known: number[];
+  /** ms */
+  sentAt: number;
 }
 
 /** Every key that the app and the phone's native layer leave for each other. */

@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import type { WalletEntry } from '@contract/records';
+import type { TransferOutcome } from '@contract/replies';
 import { EventBus } from '../../core/events/event-bus';
-import { Refusal } from '../../core/requests/api.service';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { isUnknown, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
@@ -11,6 +14,8 @@ import { ApiWallet } from './api-wallet';
 
 /** After a question that nobody answered. */
 const RETRY_MS = 30_000;
+/** So long after its request money may still turn up in the wallet's history. */
+const ON_ITS_WAY_MS = 120_000;
 /** The least that can be sent, in dollars. */
 export const LEAST_GIFT = 0.1;
 
@@ -21,6 +26,7 @@ export const LEAST_GIFT = 0.1;
 @Service()
 export class Transfers {
   private readonly api = inject(ApiWallet);
+  private readonly notifications = inject(ApiNotifications);
   private readonly native = inject(NativeStore);
   private readonly storage = inject(KeyValueStore);
   private readonly network = inject(Network);
@@ -58,7 +64,11 @@ export class Transfers {
     const earlier = await this.unanswered();
     await inTurn(async () => {
       if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
-      const transfer = { user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID() };
+      const { transactions } = await this.notifications.getAll();
+      const transfer: UnansweredTransfer = {
+        user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID(),
+        known: transactions.map(({ id }) => id), sentAt: Date.now(),
+      };
       await this.native.set('unanswered_transfers', [...await this.all(), transfer]);
       try {
         await post(transfer.token);
@@ -82,7 +92,7 @@ export class Transfers {
   }
 
   private async hasArrived(transfer: UnansweredTransfer): Promise<boolean> {
-    const outcome = await this.api.transferOutcome(transfer.token).catch(() => null);
+    const outcome = await this.outcome(transfer).catch(() => null);
     this.bus.publish('messenger:cash-unanswered');
     clearTimeout(this.timer);
     if (!outcome) {
@@ -91,6 +101,19 @@ export class Transfers {
     }
     await this.conclude(transfer, outcome.booked);
     return outcome.booked;
+  }
+
+  /** Null while nobody can say. */
+  private async outcome(transfer: UnansweredTransfer): Promise<TransferOutcome | null> {
+    try {
+      return await this.api.transferOutcome(transfer.token);
+    } catch (error) {
+      if (!isUnknown(error)) return null;
+    }
+    // A server that knows no tokens: the money is a new line of the wallet's history.
+    const { transactions } = await this.notifications.getAll();
+    const booked = transactions.some(line => !transfer.known.includes(line.id) && isOf(line, transfer));
+    return booked || Date.now() - transfer.sentAt > ON_ITS_WAY_MS ? { booked } : null;
   }
 
   private arrived({ value }: UnansweredTransfer): string {
@@ -112,6 +135,9 @@ export class Transfers {
 
 /** One after the other, in all tabs: a transfer whose answer is still to come isn't asked about. Without a secure context there are no locks. */
 const inTurn = async (work: () => Promise<void>): Promise<void> => navigator.locks ? navigator.locks.request('drovo/transfers', work) : work();
+
+const isOf = ({ value, user, cash_receiver }: WalletEntry, transfer: UnansweredTransfer): boolean =>
+  (cash_receiver ?? user).id === transfer.receiver && Math.round(-100 * value) === Math.round(100 * transfer.value);
 
 /** Nothing more goes out. The reason is shown as the backend's would be. */
 const refusal = (message: string): Refusal => new Refusal({ status: 'error', message });

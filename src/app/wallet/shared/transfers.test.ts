@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { EventBus } from '../../core/events/event-bus';
+import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
@@ -16,6 +17,8 @@ let voided: Set<string>;
 let lostAnswers: number;
 let isOffline: boolean;
 let told: string[];
+/** The wallet's history. */
+let lines: object[];
 
 /** The app, or after another start the same app. */
 function open(): Transfers {
@@ -26,6 +29,7 @@ function open(): Transfers {
         if (!moved.has(token)) voided.add(token);
         return { booked: moved.has(token) };
       }) } },
+      { provide: ApiNotifications, useValue: { getAll: async () => ({ transactions: [...lines] }) } },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: () => () => undefined } },
       { provide: Toasts, useValue: { show: async (text: string) => void told.push(text) } },
@@ -50,7 +54,7 @@ const send = (transfers: Transfers, receiver: number, value: number): Promise<st
 
 beforeEach(() => {
   localStorage.clear();
-  [moved, voided, lostAnswers, isOffline, told] = [new Map(), new Set(), 0, false, []];
+  [moved, voided, lostAnswers, isOffline, told, lines] = [new Map(), new Set(), 0, false, [], []];
 });
 
 test('money whose answer got lost has moved once, whether she tries again at once or after a new start', async () => {
@@ -94,4 +98,22 @@ test('what never got there can be sent anew, and is told of when the network is 
   transfers.start();
   await vi.waitFor(() => expect(told).toEqual(['nieWyslano - $5']));
   expect([await send(transfers, BARTEK, 5), moved.size, voided.size]).toEqual(['sent', 1, 1]);
+});
+
+test('where no server knows the token, the history says what became of it; what never turns up there can be sent anew', async () => {
+  const gift = (id: number) => ({ id, value: -5, user: { id: BARTEK }, cash_receiver: { id: BARTEK } });
+  lines = [gift(7)];
+  const transfers = open();
+  vi.spyOn(TestBed.inject(ApiWallet), 'transferOutcome').mockRejectedValue(new ApiError(404, ''));
+  const lose = (arrives: boolean) => transfers.send(BARTEK, 5, async () => {
+    if (arrives) lines.unshift(gift(8));
+    throw new ApiError(0, '');
+  }).then(() => 'sent', (error: Refusal) => error.message);
+
+  expect(await lose(true)).toBe('sent');
+  expect(await lose(false)).toBe('przelewBezOdpowiedzi');
+  expect(await send(transfers, EVA, 3)).toBe('przelewBezOdpowiedzi');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 150_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  expect(await send(transfers, EVA, 3)).toBe('sent');
 });
