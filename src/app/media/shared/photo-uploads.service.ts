@@ -7,6 +7,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import type { End } from '../../platform/listeners';
 import { asDataAddress } from '../../platform/media-files';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { Uploads } from './uploads.service';
 
 type Place = AccountSide | 'avatar';
 
@@ -23,6 +24,7 @@ export class PhotoUploads implements RoomHandlers {
   private readonly photos = inject(ApiPhoto);
   private readonly profile = inject(ApiProfile);
   private readonly user = inject(UserProvider);
+  private readonly videos = inject(Uploads);
   private readonly toasts = inject(Toasts);
   private readonly all = signal<Record<Place, readonly SendingPhoto[]>>({ client: [], drovante: [], avatar: [] });
 
@@ -80,9 +82,8 @@ export class PhotoUploads implements RoomHandlers {
         void this.toasts.failure(error, 'bladPrzesylaniaPliku');
       }
     }
-    // Also after a failure: a photo may have arrived, and only the answer was lost.
     if (place === 'avatar') this.user.renewPicture();
-    await this.user.getMyAccountAndData().catch(() => undefined);
+    await this.videos.refresh('photos');
     this.remove(place, photos);
   }
 

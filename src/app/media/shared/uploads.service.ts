@@ -114,7 +114,7 @@ export class Uploads implements RoomHandlers {
   }
 
   /** Also after a failure: the file may have arrived, and only the answer was lost, perhaps with the network. */
-  private async refresh(place: UploadModule): Promise<void> {
+  async refresh(place: UploadModule | 'photos'): Promise<void> {
     if (place === 'promo_video') await this.user.promoVideoProcessing().catch(() => undefined);
     try {
       await this.user.getMyAccountAndData();
