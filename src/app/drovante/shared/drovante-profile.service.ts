@@ -63,7 +63,10 @@ export class DrovanteProfile {
   saveDraft(): Promise<void> {
     return this.saves.inTurn(async () => {
       await this.profile.saveDraft().catch((error: unknown) => {
-        throw error instanceof Refusal ? new Refusal({ message: 'nieMoznaZapisacWersjiRoboczej' }) : error;
+        if (!(error instanceof Refusal)) throw error;
+        // Another device has published it.
+        void this.user.getMyAccountAndData().catch(() => undefined);
+        throw new Refusal({ message: 'nieMoznaZapisacWersjiRoboczej' });
       });
       await this.config.updateConfig({ show_creator: false });
     });
