@@ -41,7 +41,7 @@ const ADDRESS = [
   ],
   templateUrl: './verify-form.component.html',
   styleUrl: './verify-form.component.css',
-  host: { class: 'rising' },
+  host: { 'class': 'rising', 'data-toasts-top': '' },
 })
 export class VerifyFormComponent {
   private readonly user = inject(UserProvider);

@@ -30,7 +30,7 @@ import { CreatorData } from './creator-data';
   providers: [CreatorData],
   templateUrl: './drovo-creator.component.html',
   styleUrl: './drovo-creator.component.css',
-  host: { class: 'rising' },
+  host: { 'class': 'rising', 'data-toasts-top': '' },
 })
 export class DrovoCreatorComponent {
   private readonly user = inject(UserProvider);
