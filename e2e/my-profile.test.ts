@@ -30,13 +30,13 @@ test("Eva's camera sees somebody else's code first, and then the one that leads 
   const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/share/my-profile`, { headers: { Authorization: `Bearer ${token}` } });
   const hash = new URL((await reply.json()).url).searchParams.get('share_profile');
   const film = info.outputPath('codes.y4m');
-  filmCodes(film, ['{"hash":"../../wallet"}', JSON.stringify({ hash })]);
+  filmCodes(film, ['https://example.org/menu', '{"hash":".."}', JSON.stringify({ hash })]);
   const browser = await chromium.launch({ executablePath: findChromium(), args: [...CHROMIUM_ARGS, `--use-file-for-fake-video-capture=${film}`] });
 
   const eva = await openPerson(browser, servers, 'eva', { route });
   await eva.locator('page-my-profile').getByRole('button', { name: 'Share profile' }).click();
   await eva.getByRole('button', { name: 'DrovoQR', exact: true }).click();
-  await expect(eva.getByRole('img', { name: 'My DrovoQR' })).toBeVisible();
+  await eva.getByRole('img', { name: 'My DrovoQR' }).evaluate((code: HTMLImageElement) => code.decode());
   await eva.getByRole('button', { name: 'Scan your DrovoQR' }).click();
   await expect(eva.locator('user-profile').getByRole('heading', { name: 'bartek' })).toBeVisible();
   await eva.goBack();

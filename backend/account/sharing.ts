@@ -7,14 +7,14 @@ import { type Backend, ofTown } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 
 /** The same at every start, so that a printed code stays good. */
-const codeOf = ({ id }: Person): string => createHash('sha256').update(`drovo profile ${id}`).digest('hex').slice(0, 20);
+const codeOf = ({ id }: Person): string => createHash('sha256').update(`drovo profile ${id}`).digest('base64');
 
 /** By user: the promo video that was last rendered for Instagram. */
 const renderings = ofTown(() => new Map<number, string>());
 
 export function sharing(backend: Backend): void {
   const { people, options } = backend;
-  const link = (person: Person): { url: string } => ({ url: `${options.appURL || address('/').slice(0, -1)}/?share_profile=${codeOf(person)}` });
+  const link = (person: Person): { url: string } => ({ url: `${options.appURL || address('/').slice(0, -1)}/?share_profile=${encodeURIComponent(codeOf(person))}` });
   const behind = (me: Person, code: unknown) => {
     const person = [...backend.town.people.values()].find(each => codeOf(each) === code);
     if (!person || person.blocked || people.areBlocked(me.id, person.id)) {
@@ -23,7 +23,8 @@ export function sharing(backend: Backend): void {
     return people.userRecord(me, person);
   };
 
-  backend.route('GET /qr/', ({ me }) => ({ qr: encodeQR(JSON.stringify({ hash: codeOf(me) }), 'svg') }));
+  // As a page takes it.
+  backend.route('GET /qr/', ({ me }) => ({ qr: encodeQR(JSON.stringify({ hash: codeOf(me) }), 'svg').replace(/ xmlns="[^"]*"/, '') }));
   backend.route('GET /qr/user/:hash', ({ me, params }) => behind(me, params['hash']));
   backend.route('POST /qr/user/deep-link', ({ me, body }) => behind(me, body['hash']));
 

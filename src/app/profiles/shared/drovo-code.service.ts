@@ -1,4 +1,4 @@
-import { inject, resource, Service, signal } from '@angular/core';
+import { inject, resource, type ResourceRef, Service, signal } from '@angular/core';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import { CodeScanner } from '../../platform/code-scanner';
@@ -19,16 +19,22 @@ export class DrovoCode {
   private readonly toasts = inject(Toasts);
 
   private readonly wasShown = signal(false);
-  /** The own one, as the address of a picture. It stays the same, and shows without a network once it was loaded. */
-  readonly own = resource({
+  /** The own one, as the address of a picture. The server may renew it; until that is here, the one before shows. */
+  readonly own: ResourceRef<string | undefined> = resource({
     params: () => this.wasShown() ? this.user.currentUser().id : undefined,
-    loader: () => this.sharing.codePicture(),
+    loader: () => {
+      const before = this.own.hasValue() && this.own.value();
+      return this.sharing.codePicture().catch((error: unknown) => {
+        if (before) return before;
+        throw error;
+      });
+    },
   });
 
   /** Over when the sheet is closed. */
   show(): Promise<void> {
     this.wasShown.set(true);
-    if (this.own.error()) this.own.reload();
+    this.own.reload();
     return this.layers.open(SHEET, () => import('../drovo-code-sheet/drovo-code-sheet.component').then(m => m.DrovoCodeSheetComponent));
   }
 

@@ -50,7 +50,10 @@ export class ProfileSharing {
   /** The own code, as the address of a picture: what the server draws is looked at and never becomes part of the page. */
   async codePicture(): Promise<string> {
     const { qr } = await this.user.qr();
-    return `data:image/svg+xml,${encodeURIComponent(qr)}`;
+    // Markup of a page needn't say that it is SVG; a picture's file has to.
+    const drawing = new DOMParser().parseFromString(qr, 'text/html').querySelector('svg');
+    if (!drawing) throw new Error('no code was drawn');
+    return `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`;
   }
 
   /** Lets the person choose where the own promo video goes, and brings its file there. */

@@ -85,7 +85,8 @@ export class ScannerScreenComponent {
 function tokenIn(text: string): string | null {
   try {
     const { hash } = JSON.parse(text) as { hash?: unknown };
-    return typeof hash === 'string' && /^[\w-]+$/.test(hash) ? hash : null;
+    // It becomes a step of an address, where dots alone lead elsewhere.
+    return ['string', 'number'].includes(typeof hash) && !/^\.{0,2}$/.test(`${hash}`) ? `${hash}` : null;
   } catch {
     return null;
   }
