@@ -4,7 +4,7 @@ import type { PresenceUpdate } from '../events/topics';
 import type { DurationUnit } from '../language/duration.pipe';
 
 /** What has to be known of somebody, as far as it is. */
-export type Present = Partial<Pick<UserRecord, 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
+export type Present = Partial<Pick<UserRecord, 'status' | 'status_title' | 'active_now'>> & { last_login_at?: LastSeen };
 
 /** Can be reached and isn't busy. */
 export const isThere = (status?: ShownPresence): boolean => status === 'free' || status === 'online';

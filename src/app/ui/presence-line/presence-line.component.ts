@@ -43,12 +43,15 @@ export class PresenceLineComponent {
   readonly of = input.required<Present>();
   /** Begins with the presence itself: "Active", "Inactive". */
   readonly inWords = input(false);
+  /** Says "last seen" only of who isn't there although they mean to be. */
+  readonly ofCard = input(false);
 
   protected readonly frame = computed(() => presenceFrame(this.of()));
   protected readonly word = computed(() => this.of().status_title === 'ghost' ? 'offline' : this.of().status_title ?? 'offline');
   protected readonly isNow = computed(() => isActiveNow(this.of()));
   protected readonly lastSeen = computed(() => {
-    const { status_title, last_login_at } = this.of();
-    return isThere(status_title) && !this.isNow() && last_login_at?.value != null ? seenAgo(last_login_at) : null;
+    const { status, status_title, active_now, last_login_at } = this.of();
+    const isAway = !this.isNow() && (this.ofCard() ? !active_now && isThere(status) : isThere(status_title));
+    return isAway && last_login_at?.value != null ? seenAgo(last_login_at) : null;
   });
 }
