@@ -16,8 +16,11 @@ export class OwnVideos {
 
   /** Over when it is closed. */
   playPromo(): Promise<void> {
-    const { path_promo_video: path = null, path_promo_video_webm: path_webm = null, path_promo: still = null, promo } = this.user();
-    return this.play({ width: 0, height: 0, ...promo, path, path_webm, still });
+    const {
+      path_promo_video: path = null, path_promo_video_webm: path_webm = null, path_promo: still = null, promo,
+      user_promo_video_width: width = 0, user_promo_video_height: height = 0, user_promo_rotate: rotate = 0,
+    } = this.user();
+    return this.play({ width, height, rotate, ...promo, path, path_webm, still });
   }
 
   playCover({ video, image }: CoverVideoEntry): Promise<void> {

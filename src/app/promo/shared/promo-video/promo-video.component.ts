@@ -49,7 +49,7 @@ export class PromoVideoComponent {
     return this.instead()?.image.path ?? ((path_promo_video && path_promo) || path);
   });
   /** Filmed with the phone on its side. */
-  protected readonly isTurned = computed(() => !this.instead() && (this.user().promo?.rotate ?? 0) > 0);
+  protected readonly isTurned = computed(() => !this.instead() && (this.user().promo?.rotate || this.user().user_promo_rotate || 0) > 0);
   /** Shown whole; others fill their place. */
   protected readonly isFitted = computed(() => {
     const { user_promo_video_width: width = 0, user_promo_video_height: height = 0 } = this.user();
