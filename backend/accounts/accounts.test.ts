@@ -169,7 +169,7 @@ test('A social account is taken only with the proof that was given out for it', 
   expect((await call('POST', '/delete/account/client/', fresh)).errors.password).toBeTruthy();
   const news: string[] = [];
   const ola = await town.connect('ola');
-  ola.on('user-status-change', ({ user1, status }) => user1 === me.id && news.push(status));
+  ola.on('user-status-change', ({ user1, status }) => Number(user1) === me.id && news.push(status));
   expect((await call('POST', '/delete/account/client/', await consent('jan@google.test'))).errors).toBeUndefined();
   await ola.emitWithAck('connection-test', { test: 1 });
   expect(news).toEqual(['offline']);

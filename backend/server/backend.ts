@@ -11,6 +11,7 @@ import { Messenger } from './messenger.ts';
 import { SAYS_OK } from './outcomes.ts';
 import { Refused } from './refused.ts';
 import { Signalling } from './signalling.ts';
+import { written } from './writing.ts';
 
 export interface Ports {
   rest: number;
@@ -126,14 +127,14 @@ export class Backend {
             device: String(device).slice(0, 100),
             language,
             params: request.params as Record<string, string>,
-            query: request.query as Record<string, string | undefined>,
+            query: this.additions.plain(pattern, request.query as Record<string, string | undefined>),
             body: this.additions.plain(pattern, Object(request.body) as Record<string, unknown>),
           }, token);
           if (!result) return reply.code(401).send({ status: 'error' });
           const answer = this.additions.plain(pattern, await result.answer);
           if (answer instanceof PrivateFile) return reply.type(answer.mimeType).header('Cache-Control', 'no-store').send(answer.data);
-          if (Array.isArray(answer) || answer === null) return reply.type('application/json').send(JSON.stringify(answer));
-          return reply.send(SAYS_OK.has(pattern) ? { status: 'ok', ...answer } : answer ?? {});
+          const record = SAYS_OK.has(pattern) ? { status: 'ok', ...answer } : answer === undefined ? {} : answer;
+          return reply.type('application/json').send(written(record));
         });
       },
     });

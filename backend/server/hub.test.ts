@@ -34,7 +34,7 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
   const said = next(ola, 'user-status-change');
   await change('offline', 5); // marek, who is free
   await change('ghost', 2);
-  expect(await said).toEqual({ user1: 2, user2: 2, status: 'offline' });
+  expect(await said).toEqual({ user1: '2', user2: '2', status: 'offline' });
   const caller = await town.as('ola');
   expect((await caller('GET', '/user/status/2'))).toMatchObject({ status: 'offline', status_title: 'offline', active_now: false });
   expect((await caller('GET', '/user/status/5')).status).toBe('free');

@@ -6,6 +6,7 @@ import { ownRoom, pairRoom } from '../../contract/words.ts';
 import type { Person } from '../town/town.ts';
 import type { Backend } from './backend.ts';
 import { Refused } from './refused.ts';
+import { written } from './writing.ts';
 
 export interface Speaker {
   /** Taken from the token with which the socket signed in. */
@@ -106,7 +107,7 @@ export class Hub {
 
   private say<K extends BackendEvent>(to: Pick<Socket, 'emit'> | undefined, event: K, record: BackendEvents[K]): void {
     const { additions } = this.backend;
-    if (additions.knows(event)) to?.emit(event, additions.plain(event, record));
+    if (additions.knows(event)) to?.emit(event, JSON.parse(written(additions.plain(event, record))));
   }
 
   /** To the `wanted` device, or to the one that connected last when that isn't there. */

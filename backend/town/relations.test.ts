@@ -97,7 +97,7 @@ test('After a block each hears one last "offline" of the other, and nothing more
   const [ola, bartek, olaHears] = [await town.as('ola'), await town.as('bartek'), await town.connect('ola')];
   const { id } = town.backend.town.byNick('bartek')!;
   const heard: string[] = [];
-  olaHears.on('user-status-change', ({ user1, status }) => user1 === id && heard.push(status));
+  olaHears.on('user-status-change', ({ user1, status }) => Number(user1) === id && heard.push(status));
   const askHim = (status: string) => bartek('PUT', '/user/status/', { user_status: status });
 
   await ola('POST', `/user/blocked/${id}`, {});

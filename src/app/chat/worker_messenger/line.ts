@@ -1,6 +1,6 @@
 import type { AppFrame, BackendFrame } from '@contract/messenger';
 import { Waits } from '../../core/helpers/waits';
-import { withNumericIds } from '../../core/requests/numeric-ids';
+import { withNumbers } from '../../core/requests/numbers';
 
 /** The backend expects an answer this long after each of its pings. */
 const PONG_MS = 31_000;
@@ -80,7 +80,7 @@ export class Line {
   private take(data: unknown): void {
     let frame: BackendFrame;
     try {
-      frame = withNumericIds(JSON.parse(String(data)));
+      frame = withNumbers(JSON.parse(String(data)));
     } catch {
       return;
     }

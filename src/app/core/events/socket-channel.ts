@@ -5,7 +5,7 @@ import type { Socket } from 'socket.io-client';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { type End, Listeners } from '../../platform/listeners';
-import { withNumericIds } from '../requests/numeric-ids';
+import { withNumbers } from '../requests/numbers';
 import { KeyValueStore } from '../storage/key-value-store';
 
 const AGAIN_MS = 2_000;
@@ -113,7 +113,7 @@ export class SocketChannel {
       if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
       this.connected$.next(lost);
     });
-    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, withNumericIds(record)));
+    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, withNumbers(record)));
     return socket;
   }
 }

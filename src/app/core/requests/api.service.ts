@@ -4,7 +4,7 @@ import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { EventBus } from '../events/event-bus';
 import { KeyValueStore } from '../storage/key-value-store';
-import { withNumericIds } from './numeric-ids';
+import { withNumbers } from './numbers';
 
 /** The exchange itself failed. `status` is the HTTP status, 0 when nobody answered. */
 export class ApiError extends Error {
@@ -107,7 +107,7 @@ export class ApiService {
     if (!response?.ok) throw new ApiError(response?.status ?? 0, path);
     if (response.headers.get('Content-Type')?.startsWith('image/')) return response.blob() as T;
     // An empty body is an answer, too.
-    return response.text().then(text => withNumericIds<T>(text ? JSON.parse(text) : null)).catch(() => {
+    return response.text().then(text => withNumbers<T>(text ? JSON.parse(text) : null)).catch(() => {
       throw new ApiError(response.status, path);
     });
   }
