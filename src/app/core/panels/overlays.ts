@@ -124,10 +124,10 @@ interface Content {
   injector: Injector;
 }
 
-/** Screen readers call a dialog by its heading, which lies outside its frame's own tree. */
+/** Screen readers call a dialog by its heading, which lies outside its frame's own tree, or by what else is named as its title. */
 function nameDialog({ target }: Event): void {
   const overlay = target as HTMLElement;
   const frame = overlay.shadowRoot?.querySelector('[role=dialog]');
-  const heading = overlay.querySelector('h1, h2, [role=heading]');
+  const heading = overlay.querySelector('h1, h2, [role=heading], [dialogTitle]');
   if (frame && heading) frame.ariaLabelledByElements = [heading];
 }

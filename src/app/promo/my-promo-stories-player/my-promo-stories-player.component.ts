@@ -18,7 +18,7 @@ import { StoryDeckComponent } from '../story-deck/story-deck.component';
   imports: [IonIcon, IonSpinner, StoryDeckComponent, TranslatePipe],
   templateUrl: './my-promo-stories-player.component.html',
   styleUrl: './my-promo-stories-player.component.css',
-  host: { class: 'rising', role: 'dialog' },
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'PromoStory' },
 })
 export class MyPromoStoriesPlayerComponent {
   /** Key of the story to go to. */

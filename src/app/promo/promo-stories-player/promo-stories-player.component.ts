@@ -28,7 +28,7 @@ const entryOf = ({ watched, stories }: PromoStoryGroup): number => watched ? 0 :
   styleUrl: './promo-stories-player.component.css',
   // Swiper adds its own parts and classes.
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'rising', role: 'dialog' },
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'PromoStory' },
 })
 export class PromoStoriesPlayerComponent implements OnInit {
   readonly listing = input.required<readonly PromoStoryGroup[]>();

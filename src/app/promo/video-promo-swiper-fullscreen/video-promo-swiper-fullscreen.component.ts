@@ -36,7 +36,7 @@ const SWIPING = {
   providers: [SwipeHint],
   templateUrl: './video-promo-swiper-fullscreen.component.html',
   styleUrl: './video-promo-swiper-fullscreen.component.css',
-  host: { 'class': 'rising', 'role': 'dialog', '[class]': 'hint.shown()' },
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'PromoVideo', '[class]': 'hint.shown()' },
 })
 export class VideoPromoSwiperFullscreenComponent {
   readonly player = input.required<PromoPlayer>();

@@ -40,6 +40,8 @@ export class ProfilePanelComponent {
   }
 
   protected async showFullLocationName(event: Event): Promise<void> {
+    const name = (event.currentTarget as HTMLElement).querySelector('.place')!;
+    if (name.scrollWidth <= name.clientWidth) return;
     await this.overlays.popover(
       () => import('../../../ui/location-display/location-display.component').then(m => m.LocationDisplayComponent),
       { inputs: { locationName: this.place() }, event });
