@@ -32,6 +32,7 @@ const priceAt = (page: Page, time: string) =>
   }, time, { timeout: 90_000 }).then((facts) => facts.jsonValue());
 
 test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and both start anew', async ({ person, servers }) => {
+  test.setTimeout(90_000);
   servers.control.freeSeconds(3);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);
