@@ -317,6 +317,12 @@ export interface WalletSummary {
   affiliate_counter?: number | null;
 }
 
+/** Whether so much can be added today. */
+export interface TopUpReply extends Reply {
+  /** A payment is credited a single time, however often the app tells of it. Of the local backend alone. */
+  is_credited_once?: boolean;
+}
+
 /** What a payment provider answers once it has drawn money, or has not. */
 export interface Capture {
   id: string;

@@ -20,9 +20,12 @@ const loseAnswer = (page: Page, path: string) => page.route(path, async (route) 
   await route.abort();
 });
 
-test('Ola adds ten dollars, after a card that is declined, though the answer gets lost', async ({ person, expectedErrors }) => {
+test('Ola adds ten dollars, once, after a card that is declined, though two answers get lost', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
+  servers.control.additions(false);
   const ola = await person('ola');
+  const told: string[] = [];
+  ola.on('request', (request) => void (request.method() === 'POST' && request.url().endsWith('/wallet/add') && told.push(request.postData()!)));
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();
   await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
@@ -33,11 +36,13 @@ test('Ola adds ten dollars, after a card that is declined, though the answer get
   await expect(ola.getByText('There is a problem with adding credit to your account.')).toBeVisible();
 
   await loseAnswer(ola, '**/checkout');
+  await loseAnswer(ola, '**/wallet/add');
   await checkout.getByRole('radio', { name: /accepted/ }).check();
   await checkout.getByRole('button', { name: 'Pay $10.00' }).click();
   await expect(ola.getByText('Credit has been added to your account.')).toBeVisible();
   await expect(ola.locator('add-cash-sheet')).toHaveCount(0);
   await expect(ola.getByText('$30.00')).toBeVisible();
+  expect(told).toHaveLength(1);
 });
 
 test('a payment is not lost when its credit fails, nor when the app is closed then; one without a network is not taken for paid', async ({ person, servers, expectedErrors }) => {
@@ -76,6 +81,7 @@ test('a payment is not lost when its credit fails, nor when the app is closed th
 });
 
 test('money that is drawn while the app is closed arrives after its next start, once', async ({ person, servers }) => {
+  servers.control.additions(false);
   const ola = await person('ola');
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();
@@ -91,7 +97,8 @@ test('money that is drawn while the app is closed arrives after its next start, 
   await expect(ola.getByText('$30.00')).toBeVisible({ timeout: 15_000 });
 });
 
-test('less than five dollars is refused without asking anybody', async ({ person }) => {
+test('less than five dollars is refused without asking anybody', async ({ person, servers }) => {
+  servers.control.additions(false);
   const ola = await person('ola');
   await openAddCash(ola);
   const asked: string[] = [];
@@ -111,6 +118,7 @@ test('less than five dollars is refused without asking anybody', async ({ person
 });
 
 test('Zoe has too little for a call, and tops up on the way', async ({ person, servers }) => {
+  servers.control.additions(false);
   servers.control.balance('zoe', 0.5);
   const zoe = await person('zoe');
   const card = zoe.locator('user-card').filter({ has: zoe.getByRole('button', { name: 'bartek', exact: true }) }).first();
@@ -209,6 +217,7 @@ test('a box for money closes for its own alone, and a tap that sent nothing says
 });
 
 test('Ola scrolls through 45 lines of her wallet, though a page fails at first, and looks up whom she called', async ({ person, servers, expectedErrors }) => {
+  servers.control.additions(false);
   expectedErrors.push(/500/);
   for (let cents = 1; cents <= 44; cents++) servers.control.paidCalls('ola', 'bartek', 1, cents);
   servers.control.fail('/transaction-history/latest/all');

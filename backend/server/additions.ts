@@ -12,7 +12,9 @@ const ROUTES: ReadonlySet<string> = new Set([
 /** Members of what comes and goes, wherever in the record they stand, by request, event or frame. */
 const MEMBERS: Readonly<Record<string, readonly string[]>> = {
   // Names a transfer, so that it moves money once however often it is sent.
-  'POST /wallet/send-cash/:user': ['token'],
+  'POST /wallet/send-cash/:user': ['token'], 'POST /wallet/withdraw': ['token'], 'POST /promo-code/': ['token'],
+  // Says that a paid top-up may be told of again when the answer got lost.
+  'POST /wallet/validate/add-cash': ['is_credited_once'],
 };
 
 /** Events of the socket channel that only this backend sends or hears. */

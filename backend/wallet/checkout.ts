@@ -1,8 +1,8 @@
 // Stands in for the payment provider's checkout while no id of an app is configured there.
 //
 // The app shows /checkout?value=<dollars> in a frame and hears from it with parent.postMessage: first the page's height, then
-// "paying" with the id of the order, and "paid" or "failed". What was paid comes with its capture, the only thing that the wallet
-// takes for a credit. An order is paid once, however often the payer taps, and its capture has the same id.
+// "paying" with the id of the order, and "paid", "failed" or "lost", when the answer doesn't come. What was paid has a capture, the
+// only thing that the wallet takes for a credit. An order is paid once, however often the payer taps, and its capture has the same id.
 import { randomUUID } from 'node:crypto';
 import type { Capture } from '../../contract/replies.ts';
 import { asLanguage, languageTag, RTL_LANGUAGES, TEST_CARDS, type UiLanguage } from '../../contract/words.ts';
@@ -26,6 +26,10 @@ export function checkout(backend: Backend): void {
     if (!cents || body['card'] !== TEST_CARDS.accepted) return { id, status: 'DECLINED' };
     if (!captures(backend.town).has(id)) captures(backend.town).set(id, { cents, creditedTo: null });
     return { id, status: 'COMPLETED' };
+  });
+  backend.publicRoute('GET /checkout/:order', ({ params }): Capture => {
+    const id = params['order']!;
+    return { id, status: captures(backend.town).has(id) ? 'COMPLETED' : 'APPROVED' };
   });
 }
 
@@ -77,17 +81,17 @@ function checkoutPage(amount: string, language: UiLanguage, dark: boolean): stri
     event.preventDefault();
     button.disabled = true;
     problem.textContent = '';
+    let outcome = 'lost';
     tell({ event: 'paying', order });
     try {
       const reply = await fetch('/checkout', { method: 'POST', body: JSON.stringify({ order, value: '${amount}', card: form.card.value }) });
       const { id, status } = await reply.json();
       if (status === 'COMPLETED') return tell({ event: 'paid', capture: { id, status } });
-      problem.textContent = status === 'DECLINED' ? ${JSON.stringify(text('refused'))} : ${JSON.stringify(text('failed'))};
-    } catch {
-      problem.textContent = ${JSON.stringify(text('failed'))};
-    }
+      if (status === 'DECLINED') outcome = 'failed';
+    } catch {}
+    problem.textContent = outcome === 'failed' ? ${JSON.stringify(text('refused'))} : ${JSON.stringify(text('failed'))};
     button.disabled = false;
-    tell({ event: 'failed' });
+    tell({ event: outcome });
   };
 </script>
 </html>`;

@@ -1,5 +1,5 @@
 // The wallet: what is in it, and how money comes in and goes to others.
-import type { PendingPayment } from '../../contract/replies.ts';
+import type { PendingPayment, TopUpReply } from '../../contract/replies.ts';
 import { ownRoom } from '../../contract/words.ts';
 import { postMessage } from '../chat/chat.ts';
 import { dayOf, otherPerson, refusal } from '../server/answers.ts';
@@ -54,14 +54,15 @@ export function wallet(backend: Backend): void {
     if (!cents || cents < LEAST_TOP_UP_CENTS) throw refusal(NO_AMOUNT);
     const today = money().of(me.id).filter(({ kind, at }) => kind === 'top-up' && dayOf(at, me) === dayOf(Date.now(), me));
     const sum = today.reduce((all, movement) => all + movement.cents, cents);
-    return { status: today.length < DAILY.times && sum <= DAILY.cents ? 'ok' : 'error' };
+    return { status: today.length < DAILY.times && sum <= DAILY.cents ? 'ok' : 'error', is_credited_once: true } satisfies TopUpReply;
   });
 
   // Credits what was captured, once, whatever the phone names.
   backend.route('POST /wallet/add', ({ me, body }) => {
     const capture = captures(backend.town).get(String(body['paymentId']));
     if (!capture || (capture.creditedTo ?? me.id) !== me.id) throw refusal(NO_PAYMENT);
-    if (capture.creditedTo === null) money().credit(me.id, capture.cents, 'top-up');
+    // Elsewhere nobody has promised that a second word about it adds nothing.
+    if (capture.creditedTo === null || !backend.additions.on) money().credit(me.id, capture.cents, 'top-up');
     capture.creditedTo = me.id;
   });
 

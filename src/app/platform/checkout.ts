@@ -3,17 +3,22 @@ import type { Capture } from '@contract/replies';
 import { ENVIRONMENT } from './environment';
 import type { End } from './listeners';
 
+/** What the provider says about a payer's approval. */
+export interface Order { orderID: string }
+
 /** What a checkout tells the screen that shows it. */
 export interface CheckoutListener {
-  /** The payer has agreed to this order: money may be on its way until `paid` or `failed` follows, or the app is closed. */
-  paying(orderId: string): void;
-  /** The money was drawn. `order` is what the provider says about the payer's approval. */
-  paid(capture: Capture, order: { orderID: string }): void;
+  /** The payer has agreed: money may be on its way until one of the others follows, or the app is closed. */
+  paying(order: Order): void;
+  /** The money was drawn. */
+  paid(capture: Capture): void;
   failed(): void;
+  /** The answer got lost: `outcome` asks for it. */
+  lost(): void;
 }
 
 interface OrderActions {
-  order: { create(order: object): Promise<string>; capture(): Promise<Capture> };
+  order: { create(order: object): Promise<string>; capture(): Promise<Capture>; get(): Promise<Capture> };
 }
 interface PayPalButtons {
   render(host: HTMLElement): Promise<void>;
@@ -23,6 +28,8 @@ declare global {
   var paypal: { Buttons(options: object): PayPalButtons } | undefined;
 }
 
+export const isPaid = ({ status }: Capture): boolean => status === 'COMPLETED';
+
 const DISABLED_FUNDING = 'credit,sepa,bancontact,eps,giropay,ideal,mybank,sofort';
 
 /** The payment provider's checkout. While no client id is configured, the backend's own page stands in. */
@@ -30,10 +37,20 @@ const DISABLED_FUNDING = 'credit,sepa,bancontact,eps,giropay,ideal,mybank,sofort
 export class Checkout {
   private readonly environment = inject(ENVIRONMENT);
   private loading: Promise<void> | null = null;
+  /** The provider's answers about an order come through the buttons that it was made with. */
+  private readonly orders = new Map<string, OrderActions['order']>();
 
   /** Draws the ways to pay this many dollars into `host`. Answers how to take them away again. */
   draw(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
     return this.environment.paypalClientId ? this.drawButtons(host, value, listener) : this.drawStandIn(host, value, listener);
+  }
+
+  /** What the provider says about an order now. Null: nobody can ask any more. Fails when nobody answers. */
+  async outcome({ orderID }: Order): Promise<Capture | null> {
+    if (this.environment.paypalClientId) return await this.orders.get(orderID)?.get() ?? null;
+    const response = await fetch(`${this.environment.apiServerURL}/checkout/${orderID}`);
+    if (!response.ok) throw new Error(`The checkout answered ${response.status}`);
+    return response.json();
   }
 
   private async drawButtons(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
@@ -44,10 +61,12 @@ export class Checkout {
         intent: 'CAPTURE',
         purchase_units: [{ amount: { currency_code: 'USD', value: value.toFixed(2) } }],
       }),
-      onApprove: async (approval: { orderID: string }, { order }: OrderActions) => {
-        listener.paying(approval.orderID);
+      onApprove: async (approval: Order, { order }: OrderActions) => {
+        this.orders.set(approval.orderID, order);
+        listener.paying(approval);
         const capture = await order.capture().catch(() => null);
-        if (capture?.status === 'COMPLETED') listener.paid(capture, approval);
+        if (!capture) listener.lost();
+        else if (isPaid(capture)) listener.paid(capture);
         else listener.failed();
       },
       onError: () => listener.failed(),
@@ -85,9 +104,10 @@ export class Checkout {
     const hear = ({ source, data }: MessageEvent) => {
       if (source !== frame.contentWindow || data?.source !== 'drovo-checkout') return;
       if (data.height) frame.style.height = `${Number(data.height)}px`;
-      if (data.event === 'paying') listener.paying(data.order);
+      if (data.event === 'paying') listener.paying({ orderID: data.order });
+      if (data.event === 'paid') listener.paid(data.capture);
       if (data.event === 'failed') listener.failed();
-      if (data.event === 'paid') listener.paid(data.capture, { orderID: data.capture.id });
+      if (data.event === 'lost') listener.lost();
     };
     addEventListener('message', hear);
     const end = () => {

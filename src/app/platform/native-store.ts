@@ -1,18 +1,26 @@
 import { Service } from '@angular/core';
 import { Preferences } from '@capacitor/preferences';
 import type { PushExtras } from '@contract/records';
+import type { Capture } from '@contract/replies';
 import type { UiLanguage } from '@contract/words';
+import type { Order } from './checkout';
 
+/** A top-up that a payer has agreed to, until the money is in the wallet. */
 export interface UncreditedPayment {
   user: number;
   /** Dollars. */
   value: number;
-  paymentId: string;
-  /** JSON text of what the provider answered. */
-  providerRecord: string;
-  /** ms. The payer has agreed, but whether money was drawn isn't known. */
-  agreedAt?: number;
-  /** It isn't known, and nobody answered when asked: the payer is told to wait. */
+  /** What the provider said about the payer's approval. */
+  order: Order;
+  /** ms */
+  agreedAt: number;
+  /** The money was drawn. */
+  capture?: Capture;
+  /** The server credits a capture once, however often it is told. */
+  isCreditedOnce: boolean;
+  /** The newest lines of the wallet's history, from before the server was told. */
+  known?: number[];
+  /** Nobody answered when asked: the payer is told to wait. */
   isUnanswered?: boolean;
 }
 

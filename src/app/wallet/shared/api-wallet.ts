@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PendingPayment, TransferOutcome, WalletSummary } from '@contract/replies';
+import type { PendingPayment, TopUpReply, TransferOutcome, WalletSummary } from '@contract/replies';
 import { accepted, ApiService } from '../../core/requests/api.service';
 
 /** The own balance and what changes it. Amounts are dollars. */
@@ -12,12 +12,12 @@ export class ApiWallet {
 
   addToWallet = (value: number, paymentId: string) =>
     this.api.postAuthenticated<Reply>('/wallet/add', { value, paymentId }).then(accepted);
-  /** `providerRecord` is the JSON text of what the payment provider answered. The same payment is credited once. */
+  /** `providerRecord` is the JSON text of what the payment provider answered. */
   addToWalletPayPal = (value: number, paymentId: string, providerRecord: string) =>
     this.api.postAuthenticated<Reply>('/wallet/add', { value, paymentId, paypal_response: providerRecord }).then(accepted);
   /** Answers a refusal as well: "error" means that the amount exceeds what can be added today. */
   checkValidationOfAddCashToWallet = (amount: number) =>
-    this.api.postAuthenticated<Reply | null>('/wallet/validate/add-cash', { amount });
+    this.api.postAuthenticated<TopUpReply | null>('/wallet/validate/add-cash', { amount });
   checkPaymentsInProgressOrErrored = () => this.api.getAuthenticated<{ data: PendingPayment[] }>('/wallet/payment-processing');
   paymentProcessingShownByUser = (id: number) =>
     this.api.postAuthenticated<Reply>(`/wallet/payment-processing-shown/${id}`).then(accepted);

@@ -1,9 +1,13 @@
 import { inject, Service, signal } from '@angular/core';
+import type { WalletEntry } from '@contract/records';
 import type { Capture } from '@contract/replies';
 import { Subject } from 'rxjs';
 import { EventBus } from '../../core/events/event-bus';
+import { ApiNotifications } from '../../core/requests/api-notifications';
 import { Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { Checkout, isPaid, type Order } from '../../platform/checkout';
+import { inTurn } from '../../platform/in-turn';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
 import { Network } from '../../platform/network';
@@ -14,29 +18,32 @@ import { ApiWallet } from './api-wallet';
 const RETRIES_MS = [3_000, 10_000, 30_000, 120_000, 600_000];
 /** Nobody looks at a loader for longer; the money may still arrive after it. */
 const PATIENCE_MS = 15_000;
-/** An order that nobody has paid by then never will be. */
+/** What has neither been paid nor turned up by then never will. */
 const ORDER_MS = 3_600_000;
 
 /**
- * Brings paid money into the wallet. A payment is kept until the backend has credited its capture, which it does once
- * however often it is told: neither a lost answer nor a closed app loses money or doubles it.
+ * Brings paid money into the wallet. A payment is kept until it is there, so that neither a lost answer nor a closed app
+ * loses money. The wallet is told of drawn money alone, and a second time only where it credits each payment once.
  */
 @Service()
 export class Credits {
   private readonly api = inject(ApiWallet);
+  private readonly notifications = inject(ApiNotifications);
+  private readonly checkout = inject(Checkout);
   private readonly native = inject(NativeStore);
   private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly network = inject(Network);
-  private readonly running = new Map<string, Promise<boolean | null>>();
+  /** For a device that can't store them. */
+  private kept: UncreditedPayment[] = [];
   private changes: Promise<void> = Promise.resolve();
   private retries = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
   /** Dollars that were paid and are not in the wallet yet. */
   readonly waiting = signal(0);
-  /** Dollars that may have been paid. */
+  /** Dollars that may have been paid, or may be in the wallet. */
   readonly unanswered = signal(0);
   /** A payment is in the wallet. */
   readonly arrived$ = new Subject<void>();
@@ -52,35 +59,33 @@ export class Credits {
     return () => subscriptions.end();
   }
 
-  /** The payer has agreed. Should the app be closed before the answer is here, the backend is asked for the money later. */
-  async expect(value: number, orderId: string): Promise<UncreditedPayment> {
-    const payment: UncreditedPayment = {
-      user: (await this.storage.get('user_id'))!, value, paymentId: orderId, providerRecord: JSON.stringify({ order: { orderID: orderId } }),
-      agreedAt: Date.now(),
-    };
-    await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== orderId), payment]);
+  /** The payer has agreed. Should the app be closed before the answer is here, the provider is asked for it later. */
+  async expect(value: number, order: Order, isCreditedOnce: boolean): Promise<UncreditedPayment> {
+    const payment = { user: (await this.storage.get('user_id'))!, value, order, agreedAt: Date.now(), isCreditedOnce };
+    await this.change(payments => [...payments.filter(other => !isSame(other, payment)), payment]);
     return payment;
   }
 
-  /**
-   * The provider's answer to an expected payment got lost, or was a no. Answers whether the money is there; null when
-   * nobody knows: then it is waited for.
-   */
+  /** The money was drawn. Answers whether it is in the wallet. Null: it will be later, and until then the signals tell of it. */
+  async credit(payment: UncreditedPayment, capture: Capture): Promise<true | null> {
+    await this.note(payment, { capture });
+    const isThere = await this.patiently(payment);
+    await this.count();
+    return isThere || null;
+  }
+
+  /** The provider's answer got lost. Answers whether the money is in the wallet; null when nobody knows: then it is waited for. */
   async ask(payment: UncreditedPayment): Promise<boolean | null> {
     const isThere = await this.patiently(payment);
-    if (isThere === null) await this.mark(payment, true);
+    if (isThere === null) await this.note(payment, { isUnanswered: true });
+    await this.count();
     return isThere;
   }
 
-  /** Answers whether the money is there. If not, it will be later; until then `waiting` tells of it. */
-  async credit(value: number, capture: Capture, order: { orderID: string }): Promise<boolean> {
-    const payment: UncreditedPayment = {
-      user: (await this.storage.get('user_id'))!, value, paymentId: capture.id, providerRecord: JSON.stringify({ details: capture, order }),
-    };
-    await this.change(payments => [...payments.filter(({ paymentId }) => paymentId !== order.orderID), payment]);
-    const isThere = await this.patiently(payment);
+  /** Nothing comes of it, or it is in the wallet. */
+  async forget(payment: UncreditedPayment): Promise<void> {
+    await this.change(payments => payments.filter(other => !isSame(other, payment)));
     await this.count();
-    return !!isThere;
   }
 
   private patiently(payment: UncreditedPayment): Promise<boolean | null> {
@@ -112,52 +117,70 @@ export class Credits {
     this.timer = setTimeout(() => void this.tryAll(), RETRIES_MS[this.retries++]);
   }
 
-  /** Answers whether the money is there; null without an answer. */
   private tell(payment: UncreditedPayment): Promise<boolean | null> {
-    const { paymentId } = payment;
-    const telling = this.running.get(paymentId) ?? this.tellOnce(payment).finally(() => this.running.delete(paymentId));
-    this.running.set(paymentId, telling);
-    return telling;
+    return inTurn(`credit/${payment.order.orderID}`, async () => {
+      const current = (await this.all()).find(other => isSame(other, payment));
+      // Gone: it has arrived meanwhile.
+      return !current || this.tellOnce(current);
+    });
   }
 
   private async tellOnce(payment: UncreditedPayment): Promise<boolean | null> {
-    const { paymentId, value, providerRecord } = payment;
-    try {
-      await this.api.addToWalletPayPal(value, paymentId, providerRecord);
-      await this.forget(paymentId);
+    const isOver = Date.now() - payment.agreedAt > ORDER_MS;
+    const isThere = await this.bring(payment, isOver).catch(() => null);
+    if (isThere) {
+      await this.forget(payment);
       this.bus.publish('wallet:update');
       this.arrived$.next();
       void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
       return true;
+    }
+    if (isThere === false) {
+      if (payment.isUnanswered || (isOver && payment.capture)) void this.toasts.show('doladowanieNiewykonane');
+      await (isOver ? this.forget(payment) : this.note(payment, { isUnanswered: false }));
+    }
+    this.retryLater();
+    await this.count();
+    return isThere;
+  }
+
+  private async bring(payment: UncreditedPayment, isOver: boolean): Promise<boolean | null> {
+    const { order, value, known, isCreditedOnce } = payment;
+    const capture = payment.capture ?? await this.checkout.outcome(order);
+    // After another start nobody can ask.
+    if (!capture) {
+      void this.toasts.show('doladowanieNiewykonane');
+      await this.forget(payment);
+    }
+    if (!capture || !isPaid(capture)) return false;
+    const lines = isCreditedOnce ? [] : (await this.notifications.getAll()).transactions;
+    // Told once more, the wallet might credit it twice.
+    if (known) return lines.some(line => !known.includes(line.id) && isOf(line, payment)) || (isOver ? false : null);
+    await this.note(payment, { capture, known: isCreditedOnce ? undefined : lines.map(({ id }) => id) });
+    try {
+      await this.api.addToWalletPayPal(value, capture.id, JSON.stringify({ details: capture, order }));
+      return true;
     } catch (error) {
-      const isRefused = error instanceof Refusal;
-      if (isRefused && payment.isUnanswered) {
-        await this.mark(payment, false);
-        void this.toasts.show('doladowanieNiewykonane');
-      }
-      if (isRefused && payment.agreedAt && Date.now() - payment.agreedAt > ORDER_MS) await this.forget(paymentId);
-      else this.retryLater();
-      return isRefused ? false : null;
+      if (!(error instanceof Refusal)) throw error;
+      await this.note(payment, { known: undefined });
+      return false;
     }
   }
 
-  private async forget(id: string): Promise<void> {
-    await this.change(payments => payments.filter(({ paymentId }) => paymentId !== id));
-    await this.count();
-  }
-
-  private async mark({ paymentId }: UncreditedPayment, isUnanswered: boolean): Promise<void> {
-    await this.change(payments => payments.map(payment => payment.paymentId === paymentId ? { ...payment, isUnanswered } : payment));
-    await this.count();
-  }
-
   private async all(): Promise<UncreditedPayment[]> {
-    return (await this.native.get('uncredited_payments')) ?? [];
+    return (await this.native.get('uncredited_payments')) ?? this.kept;
+  }
+
+  private note(payment: UncreditedPayment, more: Partial<UncreditedPayment>): Promise<void> {
+    return this.change(payments => payments.map(other => isSame(other, payment) ? { ...other, ...more } : other));
   }
 
   /** One change after another, so that none is lost. */
   private change(change: (payments: UncreditedPayment[]) => UncreditedPayment[]): Promise<void> {
-    return this.changes = this.changes.then(async () => this.native.set('uncredited_payments', change(await this.all())));
+    return this.changes = this.changes.then(async () => {
+      this.kept = change(await this.all());
+      await this.native.set('uncredited_payments', this.kept);
+    });
   }
 
   private async count(): Promise<UncreditedPayment[]> {
@@ -169,7 +192,14 @@ export class Credits {
 
   private show(payments: UncreditedPayment[]): void {
     const sum = (some: UncreditedPayment[]) => some.reduce((all, { value }) => all + value, 0);
-    this.waiting.set(sum(payments.filter(({ agreedAt }) => !agreedAt)));
-    this.unanswered.set(sum(payments.filter(({ isUnanswered }) => isUnanswered)));
+    const isUnclear = ({ isUnanswered, known }: UncreditedPayment) => !!isUnanswered || !!known;
+    this.waiting.set(sum(payments.filter(payment => payment.capture && !isUnclear(payment))));
+    this.unanswered.set(sum(payments.filter(isUnclear)));
   }
 }
+
+const isSame = (one: UncreditedPayment, other: UncreditedPayment): boolean => one.order.orderID === other.order.orderID;
+
+/** A line of the wallet's history that may stand for this payment. */
+const isOf = ({ value, is_from_transaction, cash_sender }: WalletEntry, payment: UncreditedPayment): boolean =>
+  !is_from_transaction && !cash_sender && Math.round(100 * value) === Math.round(100 * payment.value);

@@ -6,6 +6,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { isUnknown, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { inTurn } from '../../platform/in-turn';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
 import { Network } from '../../platform/network';
@@ -62,7 +63,8 @@ export class Transfers {
   async send(receiver: number, value: number, post: (token: string) => Promise<unknown>): Promise<void> {
     // Looked up before its turn: what is found out meanwhile was not known at the tap.
     const earlier = await this.unanswered();
-    await inTurn(async () => {
+    // A transfer whose answer is still to come isn't asked about.
+    await inTurn('transfers', async () => {
       if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
       const { transactions } = await this.notifications.getAll();
       const transfer: UnansweredTransfer = {
@@ -82,7 +84,7 @@ export class Transfers {
   }
 
   private async settle(): Promise<void> {
-    await inTurn(async () => {
+    await inTurn('transfers', async () => {
       const transfer = await this.unanswered();
       if (!transfer) return;
       const hasArrived = await this.hasArrived(transfer);
@@ -132,9 +134,6 @@ export class Transfers {
     return (await this.native.get('unanswered_transfers')) ?? [];
   }
 }
-
-/** One after the other, in all tabs: a transfer whose answer is still to come isn't asked about. Without a secure context there are no locks. */
-const inTurn = async (work: () => Promise<void>): Promise<void> => navigator.locks ? navigator.locks.request('drovo/transfers', work) : work();
 
 const isOf = ({ value, user, cash_receiver }: WalletEntry, transfer: UnansweredTransfer): boolean =>
   (cash_receiver ?? user).id === transfer.receiver && Math.round(-100 * value) === Math.round(100 * transfer.value);

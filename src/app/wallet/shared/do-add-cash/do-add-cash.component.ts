@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
-import type { Capture } from '@contract/replies';
 import { Checkout } from '../../../platform/checkout';
 import type { End } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
@@ -98,7 +97,7 @@ export class DoAddCashComponent {
     try {
       const reply = await this.api.checkValidationOfAddCashToWallet(value);
       if (attempt !== this.attempt) return;
-      if (reply && reply.status !== 'error') await this.drawCheckout(value, attempt);
+      if (reply && reply.status !== 'error') await this.drawCheckout(value, !!reply.is_credited_once, attempt);
       else {
         this.showDailyValidation.set(true);
         this.step.set('choosing');
@@ -111,34 +110,31 @@ export class DoAddCashComponent {
   }
 
   /** What was checked is what is drawn, charged and credited. */
-  private async drawCheckout(value: number, attempt: number): Promise<void> {
-    let expected: Promise<UncreditedPayment> | undefined;
+  private async drawCheckout(value: number, isCreditedOnce: boolean, attempt: number): Promise<void> {
+    let payment: Promise<UncreditedPayment> | undefined;
     const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
-      paying: orderId => {
+      paying: order => {
         this.step.set('paying');
-        expected = this.credits.expect(value, orderId);
+        payment = this.credits.expect(value, order, isCreditedOnce);
       },
-      paid: (capture, order) => void this.credit(value, capture, order),
-      failed: () => void this.fail(expected),
+      paid: capture => void payment?.then(agreed => this.credits.credit(agreed, capture)).then(isThere => this.finish(isThere)),
+      lost: () => void payment?.then(agreed => this.credits.ask(agreed)).then(isThere => this.finish(isThere)),
+      failed: () => {
+        void payment?.then(agreed => this.credits.forget(agreed));
+        void this.finish(false);
+      },
     });
     if (attempt !== this.attempt) return takeAway();
     this.takeAway = takeAway;
     this.step.set('checkout');
   }
 
-  private async credit(value: number, capture: Capture, order: { orderID: string }): Promise<void> {
-    this.finish(await this.credits.credit(value, capture, order));
-  }
-
-  /** The money may have been drawn all the same: only a no of the backend is a failure. */
-  private async fail(expected?: Promise<UncreditedPayment>): Promise<void> {
-    const isThere = expected ? await this.credits.ask(await expected) : false;
-    if (isThere !== false) return this.finish(!!isThere);
-    this.step.set('checkout');
-    await this.toasts.show('doladowanieNiewykonane');
-  }
-
-  private finish(isThere: boolean): void {
+  /** Null: the money may still arrive. */
+  private async finish(isThere: boolean | null): Promise<void> {
+    if (isThere === false) {
+      this.step.set('checkout');
+      return this.toasts.show('doladowanieNiewykonane');
+    }
     this.amountTopUp.set('');
     this.amountTopUpAny.set('');
     this.chooseAgain();
