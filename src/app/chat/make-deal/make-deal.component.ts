@@ -36,7 +36,8 @@ export class MakeDealComponent {
 
   protected inputChangeInputBlur(): void {
     const { nValue } = this.offers();
-    if (nValue()) nValue.set(Number(nValue()).toFixed(2));
+    const value = Number(nValue());
+    nValue.set(nValue() && Number.isFinite(value) ? value.toFixed(2) : '');
   }
 
   protected sendQuestion(): Promise<void> {
