@@ -18,6 +18,9 @@ import { textParts } from './text-parts';
       text-decoration: underline;
       text-underline-offset: 2px;
     }
+    :host-context(.message-received) a {
+      color: var(--drovo-link);
+    }
   `,
 })
 export class MessageTextComponent {
