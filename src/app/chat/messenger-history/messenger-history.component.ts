@@ -1,4 +1,4 @@
-import { Component, computed, inject, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, type OnInit } from '@angular/core';
 import { IonContent, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline } from 'ionicons/icons';
@@ -53,9 +53,18 @@ export class MessengerHistoryComponent implements OnInit {
     date: group.date_long === this.clock.getLongCurrentDate() ? '' : group.date_long,
   })));
 
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.tellActivity());
+  }
+
   ngOnInit(): void {
-    this.userProvider.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
+    this.tellActivity();
     void this.list.reload();
+  }
+
+  /** Of coming and of going. */
+  private tellActivity(): void {
+    this.userProvider.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
   }
 
   protected openChat({ user }: ChatGroup): void {
