@@ -2,19 +2,23 @@ import type { AppFrame, BackendFrame } from '@contract/messenger';
 import { Waits } from '../../core/helpers/waits';
 import { withNumbers } from '../../core/requests/numbers';
 
-/** The backend expects an answer this long after each of its pings. */
+/** The backend expects an answer this long after its greeting and after each of its pings. */
 const PONG_MS = 31_000;
-/** The backend pings again after each answer. */
-const SILENCE_MS = PONG_MS + 12_000;
+/** So much later than usual a ping may come. */
+const GRACE_MS = 12_000;
 
 /** The messenger socket: opens again by itself, whether it was closed or has silently died. */
 export class Line {
   private socket: WebSocket | null = null;
   private address = '';
   private readonly waits = new Waits();
-  private pong?: ReturnType<typeof setTimeout>;
+  private readonly pongs = new Set<ReturnType<typeof setTimeout>>();
   private silence?: ReturnType<typeof setTimeout>;
   private heartbeats = true;
+  /** When the last ping came, in ms since 1970. */
+  private pingedAt?: number;
+  /** How often the backend pings is its own affair: ms between the last two, unless they came close together. */
+  private rhythm?: number;
   private isLoggedIn = false;
 
   constructor(private readonly hear: (frame: BackendFrame) => void) {}
@@ -59,8 +63,7 @@ export class Line {
 
   heartbeat(on: boolean): void {
     this.heartbeats = on;
-    clearTimeout(this.silence);
-    clearTimeout(this.pong);
+    this.rest();
     if (!on) return;
     // The backend has been waiting for an answer.
     this.send({ type: 'pong' });
@@ -68,7 +71,7 @@ export class Line {
   }
 
   close(): void {
-    for (const timer of [this.pong, this.silence]) clearTimeout(timer);
+    this.rest();
     this.waits.stop();
     this.address = '';
     if (!this.socket) return;
@@ -84,26 +87,42 @@ export class Line {
     } catch {
       return;
     }
-    this.watch();
     if (frame.type === 'connected') this.waits.reset();
+    if (frame.type === 'ping') {
+      const now = Date.now();
+      if (this.pingedAt) this.rhythm = Math.max(PONG_MS, now - this.pingedAt);
+      this.pingedAt = now;
+    }
+    this.watch();
     if (frame.type === 'connected' || frame.type === 'ping') this.answerPing();
     this.hear(frame);
   }
 
   private answerPing(): void {
-    clearTimeout(this.pong);
-    if (this.heartbeats) this.pong = setTimeout(() => this.send({ type: 'pong' }), PONG_MS);
+    if (!this.heartbeats) return;
+    const pong = setTimeout(() => {
+      this.pongs.delete(pong);
+      this.send({ type: 'pong' });
+    }, PONG_MS);
+    this.pongs.add(pong);
   }
 
   /** A network that is gone closes no socket. */
   private watch(): void {
     clearTimeout(this.silence);
-    if (this.heartbeats && this.isOpen) this.silence = setTimeout(() => this.reopen(), SILENCE_MS);
+    if (this.heartbeats && this.isOpen && this.rhythm) this.silence = setTimeout(() => this.reopen(), this.rhythm + GRACE_MS);
+  }
+
+  private rest(): void {
+    clearTimeout(this.silence);
+    this.pongs.forEach(clearTimeout);
+    this.pongs.clear();
+    this.pingedAt = undefined;
   }
 
   private lost(): void {
     const { address } = this;
-    for (const timer of [this.pong, this.silence]) clearTimeout(timer);
+    this.rest();
     this.socket = null;
     this.waits.later(() => this.open(address));
   }
