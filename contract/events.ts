@@ -1,6 +1,6 @@
 // The events of the socket channel: a name fixes its payload, on both sides.
 // Who sent an event is decided by the backend from the signed-in socket, never by the record.
-import type { OfferKind, PushPayload } from './records.ts';
+import type { ChatMessage, OfferKind, PushPayload } from './records.ts';
 import type { ConnectionType, Presence, ShownPresence } from './words.ts';
 
 /** An event that is addressed to a room: the own room of the other side, or the pair room. */
@@ -45,9 +45,8 @@ export interface AppEvents {
   'camera-switch': Routed & { activeCamera: number };
   'camera-switch-ended': Routed & { activeCamera: number };
   'missing-internet-ended': Routed;
-  'chat-message-push': Routed & {
-    type: string; sender: number; senderId: number; message: string; receiver: number; time_token?: number; push?: unknown;
-  };
+  /** Money was sent during a call or a job: the room is the pair's, or the sender's own. */
+  'wallet-update': Routed & { receiver: number; value: number };
   'connection-test': { test: 1 };
   'connection-end': Routed & Parties & { drovantion_type: ConnectionType };
 
@@ -67,6 +66,14 @@ export interface AppEvents {
   /** The sender sees both on the map. */
   'route-generated': Routed & Parties;
 
+  // Conversations
+  /** What goes to the other one's devices of each message that is sent. */
+  'chat-message-push': Routed & Omit<ChatMessage, 'local_token'>;
+  /** A yes to a price offer, for the pair's room. */
+  'chat message': Routed & Pick<ChatMessage, 'type' | 'sender' | 'receiver' | 'message' | 'value' | 'time_token'> & { uuid: string };
+  /** The Drovante's device that has accepted a price offer has the client's start the connection. */
+  'request-connection-drovante-client-from-make-deal': AcceptedOffer;
+
   /** After either kind of connection. */
   'location-set-tip': Routed & Parties & { tip: number; stars: number };
 }
@@ -84,17 +91,14 @@ export interface AcceptedOffer {
   person_drovante: number;
   uuid: string;
   source: string;
-  drovo_status?: Presence;
+  drovo_status?: ShownPresence;
 }
 
 /** What the app hears: relayed events as they were sent, and the backend's own. */
-export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
+export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'chat message' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
   /** `hourly_price`: the call costs this, and not what the caller has agreed to. */
   'connection-cancel': AppEvents['connection-cancel'] & { hourly_price?: number };
   'connection-cancel-by-server': Record<string, never>;
-  /** Another user has sent so many dollars. The backend itself says so, once the money has moved. */
-  'wallet-update': Routed & { receiver: number; value: number };
-  'request-connection-drovante-client-from-make-deal': AcceptedOffer;
   /** Either side has removed the picture at this address from their conversation. */
   'chat-file-remove': { content: string };
   'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };

@@ -1,9 +1,9 @@
 // The frames of the messenger socket: JSON texts, one record each.
 import type { ChatMessage, ChatMessageType, ChatStamp, OfferKind, Reply } from './records.ts';
 
-/** What the app sends. Only this socket's first frame carries the token. */
+/** What the app sends. Only this socket's first frame carries the token; `name` is the own user id. */
 export type AppFrame =
-  | { type: 'login'; deviceId: string | null; token: string }
+  | { type: 'login'; deviceId: string | null; name: number; token: string }
   /** Announces a message that the backend has stored. */
   | { type: 'send-message'; data: ChatMessage }
   | { type: 'pong' };
@@ -12,7 +12,7 @@ export type AppFrame =
 export type BackendFrame =
   | { type: 'connected' | 'login' | 'ping' }
   | { type: 'send-message'; data: ChatMessage }
-  /** The other side, or the user on another device, has read everything up to this time token. */
+  /** Ours: the other side, or the user on another device, has read everything up to this time token. */
   | { type: 'messages-read'; data: { reader: number; time_token: number } };
 
 /** The body of POST /chat/message/:otherId, whose address has no language. */
@@ -27,15 +27,18 @@ export interface MessageBody {
   mime_type: string | null;
   /** The sending device's clock in ms. */
   time_token: number | null;
-  /** Names the message on the sending device: the backend stores what it names only once. */
+  /** Names the message on the sending device. Ours: the backend stores what it names only once. */
   local_token: string;
-  /** The id of the price offer that this accepts. */
+  /** The other one has it before their eyes: no notice. */
+  push?: 0;
+  /** Ours: the id of the price offer that this accepts. */
   offer?: number;
 }
 
-export interface PostMessageReply extends Reply { chat?: ChatStamp }
+/** `chat` is the stored message, with more than its stamp. */
+export interface PostMessageReply extends Reply { chat?: Partial<ChatStamp> | null }
 
-/** The two halves of an outgoing message: what the backend stores, and what is announced once it has. */
+/** The two halves of an outgoing message: what the backend stores, and what the device tells the others once it has. */
 export interface OutgoingMessage {
   forSocket: ChatMessage & { local_token: string };
   forApi: MessageBody;

@@ -387,9 +387,8 @@ export interface ChatStamp {
   received_by_server: boolean;
   received_by_app: boolean;
   received_by_user: boolean;
-  /** Until when a price offer can be accepted: "YYYY-MM-DD HH:MM:SS" on the reader's clock, and in ms since 1970. */
+  /** Until when a price offer can be accepted: "YYYY-MM-DD HH:MM:SS" on the reader's clock. */
   make_deal_end_date_time: string | null;
-  make_deal_end_time: number | null;
 }
 
 /** A message on its way between two users' devices. */
@@ -400,10 +399,11 @@ export interface ChatMessage extends Partial<ChatStamp> {
   receiver: number;
   /** The text, or the address of a file. */
   message: string;
-  /** Dollars sent, or the offered hourly price. */
-  value?: number | null;
+  /** Dollars sent, or the offered hourly price, which comes as it was typed. */
+  value?: number | string | null;
   drovantion_type?: OfferKind | null;
-  is_read?: boolean;
+  /** 0: no notice. */
+  push?: 0;
   /** Names the message on the sending device, however often it tries to store it. */
   local_token?: string;
   /** The copy for another device of the sender. */
@@ -415,14 +415,17 @@ export interface ChatHistoryRow extends Omit<ChatStamp, 'system_date' | 'systemD
   type: ChatMessageType | 'send' | 'received';
   sender: number;
   receiver: number;
-  value: number | null;
+  value: number | string | null;
   drovantion_type: OfferKind | null;
   is_read: boolean;
   make_deal_canceled_by: number | null;
   make_deal_canceled_at: string | null;
-  /** Of the reader's own messages. */
+  /** Ours, of the reader's own messages. */
   local_token?: string;
 }
+
+/** The same as the server sends it, which names the two of some rows by their records. */
+export type SentRow = Omit<ChatHistoryRow, 'sender' | 'receiver'> & Record<'sender' | 'receiver', number | { id: number }>;
 
 /** A row of the chat list: a conversation with its last message. `sender` and `receiver`, in either order, identify it. */
 export interface ChatGroup {

@@ -6,18 +6,6 @@ import type {
 } from './records.ts';
 import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
-// Chat
-
-/** The latest price offer between two people, and what was answered to it. */
-export interface LatestOffer {
-  id: number;
-  sender: number;
-  /** Dollars an hour. */
-  value: number;
-  drovantion_type: OfferKind;
-  answer: 'make-deal-accept' | 'make-deal-cancel' | null;
-}
-
 // Own account
 
 export interface MyAccountReply extends Pick<OwnAccount,

@@ -25,7 +25,8 @@ async function send(page: Page, text: string): Promise<void> {
 const bubbles = (page: Page) => page.locator('message-row message-text');
 const chats = (page: Page) => page.locator('start-header').getByRole('button', { name: 'Chat' });
 
-test('ola writes to bartek, who finds her message unread and reads what she wrote', async ({ person }) => {
+test('ola writes to bartek, who finds her message unread and reads what she wrote', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await write(ola, 'bartek');
   const text = '<b>hi</b>\nhttps://example.org';
@@ -39,6 +40,8 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   const row = bartek.locator('messenger-history .list-row').first();
   await expect(row).toContainText('ola');
   await expect(row.getByRole('img', { name: 'Unread' })).toBeVisible();
+  // Only this backend tells at once what was read.
+  servers.control.additions(true);
   await row.getByRole('button', { name: /hi/ }).click();
   await expect(bubbles(bartek)).toHaveText(text);
   const read = ola.getByRole('img', { name: 'Read', exact: true });
@@ -192,6 +195,7 @@ test('neither ida nor bartek, who blocked her, can write to the other', async ({
 });
 
 test('bartek accepts the newer of two offers, and ola calls him at its price', async ({ person, servers }) => {
+  servers.control.additions(false);
   servers.control.conversation('ola', 'bartek', 1);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
@@ -217,6 +221,7 @@ test('bartek accepts the newer of two offers, and ola calls him at its price', a
 });
 
 test('a picture goes out after a yes alone, also later, and whoever removes it takes it from both', async ({ person, servers }) => {
+  servers.control.additions(false);
   servers.control.conversation('ola', 'bartek', 1);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);

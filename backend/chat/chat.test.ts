@@ -2,7 +2,6 @@ import WebSocket from 'ws';
 import type { BackendFrame } from '../../contract/messenger.ts';
 import type { ChatMessage, ChatStamp } from '../../contract/records.ts';
 import { openTown, type TestTown } from '../testing.ts';
-import { postMessage } from './chat.ts';
 
 let town: TestTown;
 beforeAll(async () => town = await openTown());
@@ -19,7 +18,7 @@ async function device(nick: string, deviceId = `${nick}'s phone`) {
   const heard = (type: BackendFrame['type']) => vi.waitFor(() => expect(frames.some(frame => frame.type === type)).toBe(true));
   socket.on('message', data => frames.push(JSON.parse(String(data))));
   await heard('connected');
-  socket.send(JSON.stringify({ type: 'login', deviceId, token }));
+  socket.send(JSON.stringify({ type: 'login', deviceId, name: idOf(nick), token }));
   await heard('login');
   return {
     messages: () => frames.flatMap(frame => frame.type === 'send-message' ? [frame.data] : []),
@@ -48,9 +47,20 @@ test('nobody announces what others wrote, or what was never stored', async () =>
   const { chat } = await ola.post('bartek', { content: 'Hi' }) as { chat: ChatStamp };
   ida.announce({ id: chat.id, message: 'Hi', receiver: idOf('bartek') });
   ida.announce({ id: 999, message: 'Forged', receiver: idOf('bartek') });
-  postMessage(town.backend, { from: idOf('zoe'), to: idOf('bartek'), content: 'Sent $5', type: 'send-cash', value: 5 });
-  await vi.waitFor(() => expect(bartek.messages()).toHaveLength(1));
-  expect(bartek.messages()[0]).toMatchObject({ type: 'send-cash', value: 5 });
+  const { chat: { id } } = await ola.post('bartek', { content: 'Still there?' }) as { chat: ChatStamp };
+  ola.announce({ id });
+  await vi.waitFor(() => expect(bartek.messages().map(message => message.id)).toEqual([id]));
+});
+
+test('money is told of once, by whoever has given it', async () => {
+  const [ola, bartek] = await Promise.all([device('ola'), device('bartek')]);
+  const note = { type: 'send-cash', content: 'Sent $5', value: 5 };
+  await (await town.as('ola'))('POST', `/wallet/send-cash/${idOf('bartek')}`, { value: 5 });
+  expect((await bartek.post('ola', note)).status).toBe('error');
+  const { chat } = await ola.post('bartek', { ...note, local_token: 'a' });
+  expect([(await ola.post('bartek', { ...note, local_token: 'a' })).chat.id, (await ola.post('bartek', note)).status]).toEqual([chat.id, 'error']);
+  ola.announce({ id: chat.id });
+  await vi.waitFor(() => expect(bartek.messages()).toEqual([expect.objectContaining({ type: 'send-cash', value: 5 })]));
 });
 
 test('the sender and the reader\'s other devices hear that messages were read', async () => {

@@ -1,8 +1,9 @@
 // Conversations as they are kept and read.
-import type { ChatGroup, ChatHistoryRow, ChatMessage, ChatMessageType, ChatStamp, OfferKind } from '../../contract/records.ts';
+import type { ChatGroup, ChatMessage, ChatMessageType, ChatStamp, OfferKind, SentRow } from '../../contract/records.ts';
+import { ownRoom } from '../../contract/words.ts';
 import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
-import { type Backend, ofTown } from '../server/backend.ts';
+import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { text } from '../server/fields.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { pastMessages } from '../town/past.ts';
@@ -16,9 +17,13 @@ export interface Offer {
   /** Id of the client's device. */
   madeOn: string;
   answer?: {
-    message: StoredMessage;
+    type: 'make-deal-accept' | 'make-deal-cancel';
+    /** ms */
+    at: number;
     /** Id of the device that gave it. */
     device: string;
+    /** The one by which the other hears of it. */
+    message?: StoredMessage;
   };
 }
 
@@ -42,20 +47,16 @@ export interface StoredMessage {
   clearedBy: Set<number>;
   /** What the sending device calls it: the same name is the same message, however often it comes. */
   localToken: string | null;
-  /** The other devices have been told. */
-  isRelayed: boolean;
+  /** The device that sent it has told the others. */
+  isAnnounced: boolean;
 }
-
-/** What a room of the backend writes into a conversation. */
-export type NewMessage = Pick<StoredMessage, 'from' | 'to' | 'content'>
-  & Partial<Pick<StoredMessage, 'type' | 'value' | 'offer' | 'mimeType' | 'localToken' | 'isRead' | 'clearedBy'>>;
 
 /** What a device asks to be written into a conversation. */
 export interface Sending {
   me: Person;
   other: Person;
   body: Record<string, unknown>;
-  /** Id of the device that sends it, and shows it already. */
+  /** Id of the device that sends it. */
   device: string;
   localToken: string | null;
 }
@@ -70,7 +71,7 @@ export class Messages {
   add(message: Pick<StoredMessage, 'from' | 'to' | 'content'> & Partial<StoredMessage>): StoredMessage {
     const at = message.at ?? Date.now();
     const stored: StoredMessage = {
-      at, type: 'chat-message', value: null, offer: null, mimeType: null, isRead: false, clearedBy: new Set(), localToken: null, isRelayed: false, ...message,
+      at, type: 'chat-message', value: null, offer: null, mimeType: null, isRead: false, clearedBy: new Set(), localToken: null, isAnnounced: false, ...message,
       id: this.list.length + 1, token: Math.max(at, (this.list.at(-1)?.token ?? 0) + 1),
     };
     this.list.push(stored);
@@ -124,35 +125,25 @@ export function stamp(message: StoredMessage, reader: Person): ChatStamp {
     id: message.id, content: contentOf(message), time_token: message.token, mime_type: message.mimeType,
     time, date, date_long: `${date}.${year}`, dateTime: `${date} @ ${time}`, system_date, systemDateFull: system_date,
     received_by_server: true, received_by_app: message.isRead, received_by_user: message.isRead,
-    make_deal_end_date_time: message.offer && clockTime(message.offer.until, reader), make_deal_end_time: message.offer?.until ?? null,
+    make_deal_end_date_time: message.offer && clockTime(message.offer.until, reader),
   };
 }
 
 /** By then an open conversation has shown it and said so. */
 const PUSH_AFTER_MS = 700;
 
-/** Stores a message and brings it to the devices of both. `device` is the id of the one that shows it already. */
-export function postMessage(backend: Backend, message: NewMessage, device?: string): StoredMessage {
-  const stored = messages(backend.town).add(message);
-  relay(backend, stored, device);
+/** Stores what a device has sent, and gives the other one a notice. That device then tells all others on the messenger socket. */
+export function postMessage(backend: Backend, { me, other, body, localToken }: Sending, message: Partial<StoredMessage>): StoredMessage {
+  const { town } = backend;
+  const stored = messages(town).add({ from: me.id, to: other.id, content: '', localToken, ...message });
+  if (body['push'] !== 0) setTimeout(() => town === backend.town && !stored.isRead && push(backend, stored, me, other), PUSH_AFTER_MS).unref();
   return stored;
 }
 
 /** A line about a call in the conversation of one of the two; the other's may say something else. */
-export function noteCall(backend: Backend, reader: number, other: number, type: 'connection-accept' | 'connection-cancel'): void {
+export function noteCall({ town }: Backend, reader: number, other: number, type: 'connection-accept' | 'connection-cancel'): void {
   // That a call has ended is no news for whoever was in it.
-  postMessage(backend, { from: other, to: reader, type, content: '', isRead: type === 'connection-accept', clearedBy: new Set([other]) });
-}
-
-/** Every message is brought once. */
-export function relay(backend: Backend, message: StoredMessage, device?: string): void {
-  const [from, to] = [message.from, message.to].map(id => backend.town.people.get(id));
-  if (!from || !to || message.isRelayed) return;
-  message.isRelayed = true;
-  backend.messenger.bring(to, () => record(message, to));
-  if (!message.clearedBy.has(from.id)) backend.messenger.bring(from, () => ({ ...record(message, from), myself: true }), device);
-  const { town } = backend;
-  setTimeout(() => town === backend.town && !message.isRead && push(backend, message, from, to), PUSH_AFTER_MS).unref();
+  messages(town).add({ from: other, to: reader, type, content: '', isRead: type === 'connection-accept', clearedBy: new Set([other]) });
 }
 
 /** A notice for whoever doesn't have the conversation before their eyes. */
@@ -174,12 +165,29 @@ const PUSH_TEXTS = {
   'make-deal': 'Offers you a task',
 } satisfies Partial<Record<ChatMessageType, Text>>;
 
+/** Prices come back as texts, as they were typed. */
+const valueOf = ({ value, offer }: StoredMessage): StoredMessage['value'] | string => offer && value !== null ? value.toFixed(2) : value;
+
 /** A message as it travels to a device of `reader`. */
 function record(message: StoredMessage, reader: Person): ChatMessage {
-  const { from, to, type, value, offer, localToken } = message;
+  const { from, to, type, offer, localToken } = message;
   return {
-    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value, drovantion_type: offer?.kind ?? null,
-    is_read: message.isRead, ...(localToken && { local_token: localToken }),
+    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value: valueOf(message),
+    drovantion_type: offer?.kind ?? null, ...(localToken && { local_token: localToken }),
+  };
+}
+
+/** A message as its conversation's history has it. */
+export function rowOf(backend: Backend, message: StoredMessage, me: Person): SentRow {
+  const { type, from, to, offer, isRead, localToken } = message;
+  const { id, content, time_token, mime_type, time, date, date_long, dateTime, make_deal_end_date_time } = stamp(message, me);
+  const refusal = offer?.answer?.type === 'make-deal-cancel' ? offer.answer : null;
+  const party = (userId: number) => type === 'chat-message' ? summaryOf(backend, userId) : userId;
+  return {
+    id, content, time_token, mime_type, time, date, date_long, dateTime, make_deal_end_date_time,
+    type, sender: party(from), receiver: party(to), value: valueOf(message), drovantion_type: offer?.kind ?? null, is_read: isRead,
+    make_deal_canceled_by: refusal && to, make_deal_canceled_at: refusal && clockTime(refusal.at, me),
+    ...(from === me.id && localToken && { local_token: localToken }),
   };
 }
 
@@ -188,21 +196,25 @@ const NO_MESSAGE: Text = 'This message does not exist';
 export function chat(backend: Backend): void {
   const known = (): Messages => messages(backend.town);
 
+  // Whatever else the device says, only what is stored is passed on, and once.
   backend.messenger.announced = (me, id, device) => {
     const message = known().find(id);
-    if (message?.from === me.id) relay(backend, message, device);
+    const to = message && backend.town.people.get(message.to);
+    if (!to || message.from !== me.id || message.isAnnounced) return;
+    message.isAnnounced = true;
+    backend.messenger.bring(to, () => record(message, to));
+    backend.messenger.bring(me, () => ({ ...record(message, me), myself: true }), device);
   };
+  // The other one's apps look up by themselves what it is.
+  backend.hub.on('chat-message-push', ({ me }, { time_token, receiver }) => {
+    const other = otherPerson(backend, me, receiver);
+    if (backend.people.areBlocked(me.id, other.id)) throw new Refused({ status: 'error' });
+    const parties = { sender: me.id, senderId: me.id, receiver: other.id };
+    backend.hub.toUser(other.id, 'chat-message-push', {
+      ...parties, room: ownRoom(other.id), type: 'chat-message', message: '', time_token: Number(time_token) || Date.now(),
+    });
+  });
 
-  const row = (me: Person, message: StoredMessage): ChatHistoryRow => {
-    const answer = message.offer?.answer?.message;
-    const refusal = answer?.type === 'make-deal-cancel' ? answer : null;
-    return {
-      ...stamp(message, me),
-      type: message.type, sender: message.from, receiver: message.to, value: message.value, drovantion_type: message.offer?.kind ?? null,
-      is_read: message.isRead, make_deal_canceled_by: refusal && refusal.from, make_deal_canceled_at: refusal && clockTime(refusal.at, me),
-      ...(message.from === me.id && message.localToken && { local_token: message.localToken }),
-    };
-  };
   const group = (me: Person, message: StoredMessage, isRead: boolean): ChatGroup => {
     const { system_date, ...at } = stamp(message, me);
     return {
@@ -229,12 +241,12 @@ export function chat(backend: Backend): void {
   backend.route('GET /sync/chat-app/', ({ me, query }) => pageOf(groups(me), Number(query['page'] ?? 0) + 1, PAGE));
 
   backend.route('POST /sync/chat/:id/0', ({ me, params }) => ({
-    chats: known().between(me.id, Number(params['id'])).slice(0, PAGE).map(message => row(me, message)),
+    chats: known().between(me.id, Number(params['id'])).slice(0, PAGE).map(message => rowOf(backend, message, me)),
   }));
   // Whoever asks reads their own conversation, whatever the second id says.
   backend.route('POST /sync/chat-module-messages/:token/:user/:other', ({ me, params }) =>
     known().between(me.id, Number(params['other'])).filter(({ token }) => token < Number(params['token'])).slice(0, PAGE)
-      .map(message => row(me, message)));
+      .map(message => rowOf(backend, message, me)));
 
   backend.route('GET /chat/readed/:id', ({ me, params, query, device }) => {
     const other = Number(params['id']);

@@ -1,4 +1,4 @@
-import { io } from 'socket.io-client';
+import { io, type Socket } from 'socket.io-client';
 import { type Caller, openTown, type TestTown } from '../testing.ts';
 
 const [OLA, BARTEK] = [1, 2];
@@ -8,11 +8,13 @@ let town: TestTown;
 let [ola, phone, tablet]: Caller[] = [];
 /** What Ola's app was told to start. */
 let started: object[];
+let bartek: Socket;
 
 beforeEach(async () => {
   town = await openTown();
   started = [];
   (await town.connect('ola')).on(EVENT, record => started.push(record));
+  bartek = await town.connect('bartek');
   [ola, phone, tablet] = await Promise.all([town.as('ola', 'her phone'), town.as('bartek', 'phone'), town.as('bartek', 'tablet')]);
 });
 afterEach(async () => {
@@ -25,29 +27,33 @@ const offer = async (value: unknown, drovantion_type = 'video', other = BARTEK):
 const accept = async (who: Caller, id: number, other = OLA): Promise<string> =>
   (await who('POST', `/chat/message/${other}`, { type: 'make-deal-accept', offer: id })).status;
 const decline = async (who: Caller, id: number): Promise<string> => (await who('POST', `/chat/make-deal-cancel/${OLA}`, { offer: id })).status;
+/** The device that has accepted has her app start the connection. */
+const start = async (): Promise<string> => (await bartek.emitWithAck(EVENT, { person_caller: OLA, uuid: 'phone', drovantion_price: 1 })).status;
 
 test('Of two offers Bartek accepts the newer, once and on one device, and Ola\'s app starts the connection at its price', async () => {
   const [older, newer] = [await offer(50), await offer(20, 'person')];
-  expect(await accept(phone!, older)).toBe('error');
-  expect(await accept(phone!, newer)).toBe('ok');
+  expect([await accept(phone!, older), await start()]).toEqual(['error', 'error']);
+  expect([await accept(phone!, newer), await start()]).toEqual(['ok', 'ok']);
   // He hasn't heard the answer, and his other device comes too late.
   expect([await accept(phone!, newer), await accept(tablet!, newer), await decline(tablet!, newer)]).toEqual(['ok', 'error', 'error']);
   await expect.poll(() => started).toEqual([expect.objectContaining({ drovantion_price: 20, drovantion_type: 'person', uuid: 'phone' })]);
   const { chats } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
   expect(chats.map(({ type }: { type: string }) => type)).toEqual(['make-deal-accept', 'make-deal', 'make-deal']);
-  expect((await ola!('GET', `/chat/price/${BARTEK}`)).offer).toMatchObject({ id: newer, value: 20, answer: 'make-deal-accept' });
+  expect(await ola!('GET', `/chat/price/${BARTEK}`)).toMatchObject({ id: newer, value: '20.00' });
 });
 
 test('Nobody accepts what was declined, has run out, or was not offered to them', async () => {
   const declined = await offer(20);
-  expect([await decline(tablet!, declined), await accept(phone!, declined)]).toEqual(['ok', 'error']);
+  const tell = async () => (await tablet!('POST', `/chat/message/${OLA}`, { type: 'make-deal-cancel' })).status;
+  expect([await tell(), await decline(tablet!, declined), await accept(phone!, declined), await tell(), await tell()]).toEqual(['error', 'ok', 'error', 'ok', 'error']);
   const { chats: [, row] } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
   expect(row).toMatchObject({ id: declined, make_deal_canceled_by: BARTEK });
 
   const open = await offer(20);
   expect([await accept(ola!, open, BARTEK), await accept(await town.as('eva'), open)]).toEqual(['error', 'error']);
-  const { chats: [{ make_deal_end_time }] } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
-  vi.useFakeTimers({ toFake: ['Date'], now: make_deal_end_time });
+  await ola!('POST', '/user/config/timezone', { timezone: 'UTC' });
+  const { chats: [{ make_deal_end_date_time }] } = await ola!('POST', `/sync/chat/${BARTEK}/0`);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${make_deal_end_date_time}Z`) + 1000 });
   expect(await accept(phone!, open)).toBe('error');
   expect(started).toEqual([]);
 });
@@ -89,6 +95,7 @@ test('A device that had lost its connection when the offer was accepted hears of
   // Only the device from which she made the offer is told.
   const tablet = await connect('her tablet');
   await accept(phone!, await offer(20));
+  await start();
   const back = await connect();
   await expect.poll(() => back.heard).toEqual([expect.objectContaining({ drovantion_price: 20 })]);
   // Once she has changed her mind, nothing begins by itself.

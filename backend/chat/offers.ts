@@ -1,14 +1,13 @@
 // Price offers: a client makes them in the chat, and the Drovante answers the latest one, once and before it runs out.
-import type { LatestOffer } from '../../contract/replies.ts';
 import { LEAST_CONNECTION_CENTS } from '../../contract/words.ts';
-import { isAboutToStart, startAgreed } from '../connections/agreements.ts';
+import { agree, isAboutToStart } from '../connections/agreements.ts';
 import { obstacle } from '../connections/asking.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { oneOf } from '../server/fields.ts';
 import type { Text } from '../texts/texts.ts';
 import { ledger, toCents, toDollars } from '../wallet/ledger.ts';
-import { localTokenOf, messages, postMessage, type Sending, stamp, type StoredMessage } from './chat.ts';
+import { messages, type Offer, postMessage, rowOf, type Sending, type StoredMessage } from './chat.ts';
 
 const VALID_MS = 15 * 60_000;
 /** $99999.99 an hour. */
@@ -23,56 +22,71 @@ const UNSEEN: Text = 'Nobody can call you while you are invisible. Change your s
 
 const isAboutPrice = ({ type }: StoredMessage): boolean => type.startsWith('make-deal');
 
-export function makeOffer(backend: Backend, { me, other, body, device, localToken }: Sending): StoredMessage {
+export function makeOffer(backend: Backend, sending: Sending): StoredMessage {
+  const { me, other, body, device } = sending;
   const kind = oneOf(['video', 'person'] as const)(body['drovantion_type']);
   const cents = toCents(body['value']);
   if (!kind || !cents || cents > MOST_CENTS) throw new Refused({ status: 'validation' });
   if (!other.is_drovante) throw refusal(NO_DROVANTE);
   if (ledger(backend.town).balance(me.id).spendable < LEAST_CONNECTION_CENTS) throw refusal(NO_CREDIT, 'money');
-  return postMessage(backend, {
-    from: me.id, to: other.id, type: 'make-deal', content: '', value: toDollars(cents), offer: { kind, until: Date.now() + VALID_MS, madeOn: device }, localToken,
-  }, device);
+  return postMessage(backend, sending, {
+    type: 'make-deal', value: toDollars(cents), offer: { kind, until: Date.now() + VALID_MS, madeOn: device },
+  });
 }
 
-type Answer = 'make-deal-accept' | 'make-deal-cancel';
+type Answer = NonNullable<Offer['answer']>['type'];
+type Answering = Pick<Sending, 'me' | 'other' | 'body' | 'device'>;
+type Offered = StoredMessage & { offer: Offer };
+
+/** The offer that a device names, else the latest. */
+function offerTo(backend: Backend, { me, other, body }: Answering): Offered {
+  const offered = messages(backend.town).between(me.id, other.id)
+    .find(({ id, offer }) => offer && (body['offer'] === undefined || id === Number(body['offer'])));
+  if (!offered?.offer || offered.to !== me.id) throw refusal(GONE);
+  return offered as Offered;
+}
 
 /** `mayAnswer` is asked once the offer is known to be open. */
-function answer(backend: Backend, type: Answer, { me, other, body, device, localToken }: Sending, mayAnswer: (offer: StoredMessage) => void): StoredMessage {
-  const negotiation = messages(backend.town).between(me.id, other.id).filter(isAboutPrice);
-  const message = negotiation.find(({ id }) => id === Number(body['offer']));
-  if (!message?.offer || message.to !== me.id) throw refusal(GONE);
-  const { offer } = message;
+function answer(backend: Backend, type: Answer, answering: Answering, mayAnswer: (offer: Offer) => void): Offered {
+  const { me, other, device } = answering;
+  const offered = offerTo(backend, answering);
+  const { offer } = offered;
   // The device hasn't heard that this was done.
-  if (offer.answer?.message.type === type && offer.answer.device === device) return offer.answer.message;
+  if (offer.answer?.type === type && offer.answer.device === device) return offered;
   if (offer.answer) throw refusal(ANSWERED);
-  if (negotiation[0] !== message || offer.until <= Date.now()) throw refusal(GONE);
-  mayAnswer(message);
-  const said = postMessage(backend, { from: me.id, to: other.id, type, content: '', value: message.value, localToken }, device);
-  offer.answer = { message: said, device };
-  if (type === 'make-deal-accept') {
-    startAgreed(backend, { client: other.id, drovante: me.id, kind: offer.kind, price: message.value! }, device, offer.madeOn);
-  }
-  return said;
+  if (messages(backend.town).between(me.id, other.id).find(isAboutPrice) !== offered || offer.until <= Date.now()) throw refusal(GONE);
+  mayAnswer(offer);
+  offer.answer = { type, at: Date.now(), device };
+  return offered;
 }
 
-export const acceptOffer = (backend: Backend, sending: Sending): StoredMessage =>
-  answer(backend, 'make-deal-accept', sending, ({ offer }) => {
-    const { me, other } = sending;
-    if (offer!.kind === 'video' && !backend.people.presence(me).active_now) throw refusal(UNSEEN);
+export function acceptOffer(backend: Backend, sending: Sending): StoredMessage {
+  const { me, other } = sending;
+  const { offer, value } = answer(backend, 'make-deal-accept', sending, ({ kind }) => {
+    if (kind === 'video' && !backend.people.presence(me).active_now) throw refusal(UNSEEN);
     const isReachable = backend.hub.isConnected(other.id) && !isAboutToStart(backend, other.id);
     if (!isReachable || obstacle(backend, other, me, true)) throw refusal(NOT_NOW);
   });
+  if (!offer.answer!.message) agree(backend, { client: other.id, drovante: me.id, kind: offer.kind, price: value!, madeOn: offer.madeOn });
+  return offer.answer!.message ??= postMessage(backend, sending, { type: 'make-deal-accept', value });
+}
+
+/** The other hears that their offer was declined. */
+export function tellDeclined(backend: Backend, sending: Sending): StoredMessage {
+  const { me, other } = sending;
+  const declined = messages(backend.town).between(me.id, other.id)
+    .find(({ to, offer }) => to === me.id && offer?.answer?.type === 'make-deal-cancel' && !offer.answer.message);
+  if (!declined) throw refusal(GONE);
+  return declined.offer!.answer!.message = postMessage(backend, sending, { type: 'make-deal-cancel', value: 0 });
+}
 
 export function offers(backend: Backend): void {
   backend.route('POST /chat/make-deal-cancel/:id', ({ me, params, body, device }) => {
-    const sending: Sending = { me, other: otherPerson(backend, me, params['id']), body, device, localToken: localTokenOf(body) };
-    return { chat: stamp(answer(backend, 'make-deal-cancel', sending, () => undefined), me) };
+    answer(backend, 'make-deal-cancel', { me, other: otherPerson(backend, me, params['id']), body, device }, () => undefined);
   });
 
-  backend.route('GET /chat/price/:id', ({ me, params }): { offer: LatestOffer | null } => {
+  backend.route('GET /chat/price/:id', ({ me, params }) => {
     const latest = messages(backend.town).between(me.id, Number(params['id'])).find(({ offer }) => offer);
-    if (!latest?.offer) return { offer: null };
-    const { id, from: sender, value, offer: { kind, answer: answered } } = latest;
-    return { offer: { id, sender, value: value!, drovantion_type: kind, answer: answered ? answered.message.type as Answer : null } };
+    return latest ? rowOf(backend, latest, me) : null;
   });
 }

@@ -1,5 +1,6 @@
 // Pictures in conversations: they open for the two of the conversation alone, until one of them removes them for both.
 import { randomUUID } from 'node:crypto';
+import { pairRoom } from '../../contract/words.ts';
 import { readPicture } from '../files/files.ts';
 import { refusal } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
@@ -18,17 +19,21 @@ interface Picture {
 /** By the last part of their address. */
 const pictures = ofTown(() => new Map<string, Picture>());
 const MOST_UNSENT = 20;
-const PATH = '/chat/file/download/';
+const PRIVATE = '/chat/file/download/';
+/** Such an address opens by itself: whoever was told its name may see the picture. */
+const OPEN = '/chat/file/open/';
+const pathOf = ({ additions }: Backend, name: string): string => (additions.knows('private pictures') ? PRIVATE : OPEN) + name;
 const nameIn = (content: unknown): string => String(content).split('/').at(-1)!;
 
 const NO_PICTURE: Text = 'This picture cannot be opened';
 
-export function sendPicture(backend: Backend, { me, other, body, device, localToken }: Sending): StoredMessage {
+export function sendPicture(backend: Backend, sending: Sending): StoredMessage {
+  const { me, body } = sending;
   const name = nameIn(body['content']);
   const picture = pictures(backend.town).get(name);
   if (picture?.owner !== me.id || picture.message) throw refusal(NO_PICTURE);
   const { mimeType } = picture.file;
-  return picture.message = postMessage(backend, { from: me.id, to: other.id, type: 'chat-file', content: PATH + name, mimeType, localToken }, device);
+  return picture.message = postMessage(backend, sending, { type: 'chat-file', content: pathOf(backend, name), mimeType });
 }
 
 export function chatPictures(backend: Backend): void {
@@ -44,12 +49,17 @@ export function chatPictures(backend: Backend): void {
     const unsent = [...known()].filter(([, { owner, message }]) => owner === me.id && !message);
     if (unsent.length >= MOST_UNSENT) known().delete(unsent[0]![0]);
     known().set(name, { file: new PrivateFile(data, mimeType), owner: me.id });
-    return { file: address(PATH + name), mime_type: mimeType };
+    return { file: address(pathOf(backend, name)), mime_type: mimeType };
   });
 
   backend.route('GET /chat/file/download/:name', ({ me, params }) => {
     const picture = known().get(params['name']!);
     if (!picture || !isOf(me.id, picture)) throw refusal(NO_PICTURE);
+    return backend.additions.knows('private pictures') ? picture.file : null;
+  });
+  backend.publicRoute('GET /chat/file/open/:name', ({ params }) => {
+    const picture = known().get(params['name']!);
+    if (!picture || backend.additions.knows('private pictures')) throw refusal(NO_PICTURE);
     return picture.file;
   });
 
@@ -60,10 +70,11 @@ export function chatPictures(backend: Backend): void {
     if (!picture?.message || !isOf(me.id, picture)) return;
     known().delete(name);
     const { message } = picture;
+    const pair = backend.additions.knows('chat-file-remove for all') ? undefined : pairRoom(message.from, message.to);
     for (const id of [message.from, message.to]) {
       message.clearedBy.add(id);
       const person = backend.town.people.get(id);
-      if (person) backend.hub.bring(person, 'chat-file-remove', () => ({ content: contentOf(message) }));
+      if (person) backend.hub.bring(person, 'chat-file-remove', () => ({ content: contentOf(message) }), pair);
     }
   });
 }

@@ -2,52 +2,59 @@
 import type { PostMessageReply } from '../../contract/messenger.ts';
 import type { ChatMessageType } from '../../contract/records.ts';
 import { LONGEST_MESSAGE } from '../../contract/words.ts';
-import { otherPerson } from '../server/answers.ts';
-import { type Backend, Refused } from '../server/backend.ts';
-import { say, type Text } from '../texts/texts.ts';
-import type { Person } from '../town/town.ts';
-import { localTokenOf, messages, relay, type Sending, stamp, type StoredMessage } from './chat.ts';
-import { acceptOffer, makeOffer } from './offers.ts';
+import { otherPerson, refusal } from '../server/answers.ts';
+import { answeringIn } from '../server/asking.ts';
+import { type Backend, ofTown } from '../server/backend.ts';
+import type { Text } from '../texts/texts.ts';
+import { giftsOf } from '../wallet/gifts.ts';
+import { type Movement, toDollars } from '../wallet/ledger.ts';
+import { localTokenOf, messages, postMessage, rowOf, type Sending, stamp, type StoredMessage } from './chat.ts';
+import { acceptOffer, makeOffer, tellDeclined } from './offers.ts';
 import { sendPicture } from './pictures.ts';
 
-/** Money isn't among them: its message is written once it has moved. */
 const KINDS: Partial<Record<ChatMessageType, (backend: Backend, sending: Sending) => StoredMessage>> = {
-  'chat-message': writeText, 'chat-file': sendPicture, 'make-deal': makeOffer, 'make-deal-accept': acceptOffer,
+  'chat-message': writeText, 'chat-file': sendPicture, 'send-cash': tellGift,
+  'make-deal': makeOffer, 'make-deal-accept': acceptOffer, 'make-deal-cancel': tellDeclined,
 };
-
-/** How long the sending device may take to announce what it has stored. */
-const ANNOUNCE_MS = 3_000;
 
 const BLOCKED: Text = 'Chat disabled';
 const NOTHING: Text = 'There is nothing to send';
 const TOO_LONG: Text = 'This message is too long';
 const NOT_BY_CHAT: Text = 'This cannot be sent as a message';
 
-/** The address to which texts are sent names no language. */
-const no = ({ profile }: Person, text: Text, error?: string): Refused =>
-  new Refused({ message: say(profile.application_language, text), ...(error && { error }) });
-
 export function sending(backend: Backend): void {
-  backend.route('POST /chat/message/:id', ({ me, params, body, device }): PostMessageReply => {
+  backend.route('POST /chat/message/:id', ({ me, params, body, device }): PostMessageReply => answeringIn(me.profile.application_language, () => {
     const localToken = localTokenOf(body);
-    const repeated = messages(backend.town).repeated(me.id, localToken);
-    if (repeated) return { chat: stamp(repeated, me) };
-    const other = otherPerson(backend, me, params['id']);
-    if (backend.people.areBlocked(me.id, other.id)) throw no(me, BLOCKED, 'blocked');
+    const stored = messages(backend.town).repeated(me.id, localToken) ?? write({ me, other: otherPerson(backend, me, params['id']), body, device, localToken });
+    return { chat: { ...stamp(stored, me), ...rowOf(backend, stored, me) } };
+  }));
+
+  const write = (sending: Sending): StoredMessage => {
+    const { me, other, body } = sending;
+    if (backend.people.areBlocked(me.id, other.id)) throw refusal(BLOCKED, 'blocked');
     const type = String(body['type'] ?? 'chat-message');
     const send = Object.hasOwn(KINDS, type) && KINDS[type as ChatMessageType];
-    if (!send) throw no(me, NOT_BY_CHAT);
-    return { chat: stamp(send(backend, { me, other, body, device, localToken }), me) };
-  });
+    if (!send) throw refusal(NOT_BY_CHAT);
+    return send(backend, sending);
+  };
 }
 
-function writeText(backend: Backend, { me, other, body, device, localToken }: Sending): StoredMessage {
-  const content = typeof body['content'] === 'string' ? body['content'] : '';
-  if (!content) throw no(me, NOTHING);
-  if (content.length > LONGEST_MESSAGE) throw no(me, TOO_LONG);
-  const { town } = backend;
-  const stored = messages(town).add({ from: me.id, to: other.id, content, localToken });
-  // The device announces it on the messenger socket, unless it is gone by then.
-  setTimeout(() => town === backend.town && relay(backend, stored, device), ANNOUNCE_MS).unref();
-  return stored;
+function writeText(backend: Backend, sending: Sending): StoredMessage {
+  const { content } = sending.body;
+  if (typeof content !== 'string' || !content) throw refusal(NOTHING);
+  if (content.length > LONGEST_MESSAGE) throw refusal(TOO_LONG);
+  return postMessage(backend, sending, { content });
+}
+
+/** Gifts that their conversation tells of. */
+const toldGifts = ofTown(() => new Set<Movement>());
+
+function tellGift(backend: Backend, sending: Sending): StoredMessage {
+  const { me, other, body } = sending;
+  const told = toldGifts(backend.town);
+  const gift = giftsOf(backend, me.id, other.id, body['value']).find(movement => !told.has(movement));
+  if (!gift) throw refusal(NOT_BY_CHAT);
+  told.add(gift);
+  const value = toDollars(gift.cents);
+  return postMessage(backend, sending, { type: 'send-cash', content: `$${value}`, value });
 }

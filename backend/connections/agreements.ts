@@ -1,7 +1,8 @@
 // Price offers that were accepted in a chat: each starts one connection, at the price that was agreed.
 import type { AcceptedOffer } from '../../contract/events.ts';
 import type { OfferKind } from '../../contract/records.ts';
-import { type Backend, ofTown } from '../server/backend.ts';
+import { type Backend, ofTown, Refused } from '../server/backend.ts';
+import { device } from './connections.ts';
 
 export interface Agreement {
   client: number;
@@ -9,16 +10,20 @@ export interface Agreement {
   kind: OfferKind;
   /** Dollars an hour. */
   price: number;
+  /** Id of the client's device from which the offer was made. */
+  madeOn?: string;
 }
 
 interface Kept extends Agreement {
   /** Id of the Drovante's device that accepted: there, a job opens. */
-  uuid: string;
+  uuid?: string;
   /** ms */
   until: number;
   /** Id of the client's device that was told. */
-  startsOn: string | undefined;
+  startsOn?: string | undefined;
 }
+
+const EVENT = 'request-connection-drovante-client-from-make-deal';
 
 /** The client's app starts the connection by itself. */
 const VALID_MS = 60_000;
@@ -38,18 +43,20 @@ export const isAboutToStart = (backend: Backend, client: number): boolean => !!o
 export const isPromised = ({ town }: Backend, drovante: number, client: number): boolean =>
   [...agreements(town).values()].some(kept => kept.drovante === drovante && kept.client !== client && kept.until > Date.now());
 
-/**
- * The offer has been accepted: one device of the client starts the connection, if possible that from which it was made.
- * `uuid` is the Drovante's device.
- */
-export function startAgreed(backend: Backend, agreement: Agreement, uuid: string, madeOn?: string): void {
-  const { client } = agreement;
-  const kept: Kept = { ...agreement, uuid, until: Date.now() + VALID_MS, startsOn: backend.hub.deviceOf(client, madeOn) };
-  agreements(backend.town).set(client, kept);
-  backend.hub.toOneDevice(client, 'request-connection-drovante-client-from-make-deal', requestOf(backend, kept), madeOn);
+/** The offer has been accepted, and the Drovante's device is about to have the client's start the connection. */
+export function agree({ town }: Backend, agreement: Agreement): void {
+  agreements(town).set(agreement.client, { ...agreement, until: Date.now() + VALID_MS });
 }
 
-function requestOf({ town }: Backend, { client, drovante, kind, price, uuid }: Kept): AcceptedOffer {
+/** One device of the client starts it, if possible that from which the offer was made. `uuid` is the Drovante's device. */
+export function startAgreed(backend: Backend, agreement: Agreement, uuid: string): void {
+  const { client, madeOn } = agreement;
+  const kept: Kept = { ...agreement, uuid, until: Date.now() + VALID_MS, startsOn: backend.hub.deviceOf(client, madeOn) };
+  agreements(backend.town).set(client, kept);
+  backend.hub.toOneDevice(client, EVENT, requestOf(backend, kept), madeOn);
+}
+
+function requestOf({ town }: Backend, { client, drovante, kind, price, uuid = '' }: Kept): AcceptedOffer {
   return {
     drovantion_price: price, drovantion_type: kind, person_caller: client, person_drovante: drovante, uuid, source: 'make-deal',
     drovo_status: town.people.get(drovante)?.status,
@@ -62,7 +69,7 @@ export function dropAgreement(backend: Backend, client: number, drovante: number
 }
 
 /** An agreement is used up by the connection that it starts. */
-export function takeAgreement(backend: Backend, wanted: Omit<Agreement, 'price'>): Kept | undefined {
+export function takeAgreement(backend: Backend, wanted: Omit<Agreement, 'price' | 'madeOn'>): Kept | undefined {
   const agreement = openOf(backend, wanted.client);
   if (agreement?.drovante !== wanted.drovante || agreement.kind !== wanted.kind) return undefined;
   agreements(backend.town).delete(wanted.client);
@@ -70,11 +77,16 @@ export function takeAgreement(backend: Backend, wanted: Omit<Agreement, 'price'>
 }
 
 export function agreedConnections(backend: Backend): void {
+  backend.hub.on(EVENT, ({ me }, { person_caller, uuid }) => {
+    const agreement = openOf(backend, Number(person_caller));
+    if (agreement?.drovante !== me.id) throw new Refused({ status: 'error' });
+    startAgreed(backend, agreement, device(uuid));
+  });
   // The device had lost its connection when it was told.
   backend.hub.whenListening(({ me, socket }) => {
     const agreement = openOf(backend, me.id);
-    if (agreement?.startsOn && agreement.startsOn === socket.data.uuid) {
-      socket.emit('request-connection-drovante-client-from-make-deal', requestOf(backend, agreement));
+    if (agreement?.startsOn && agreement.startsOn === socket.data.uuid && backend.additions.knows(`${EVENT} again`)) {
+      socket.emit(EVENT, requestOf(backend, agreement));
     }
   });
 }

@@ -96,6 +96,10 @@ test('Nobody else has a say in a call, or hears it', async () => {
   for (const event of ['connection-end', 'connection-canceled', 'connection-cancel', 'connection-accept', 'connection-timer', 'camera-switch']) {
     expect([event, await say('eva', event, { room: '1_2', caller: OLA, receiver: BARTEK, activeCamera: 1 })]).toEqual([event, 'error']);
   }
+  // Who says that money was sent has sent it.
+  await people.ola.ask('POST', `/wallet/send-cash/${BARTEK}`, { value: 1 });
+  expect([await say('ola', 'wallet-update', { value: 100 }), await say('ola', 'wallet-update', { value: 1 })]).toEqual(['error', 'ok']);
+  expect(people.bartek.heard.pop()).toEqual(['wallet-update', expect.objectContaining({ receiver: BARTEK, value: 1 })]);
   // Who pays doesn't wind the clock, and a word about another call doesn't end this one.
   expect([await say('ola', 'connection-timer', { timer: {} }), await say('bartek', 'connection-end', { caller: EVA })]).toEqual(['error', 'error']);
   // Her own yes came to nothing.

@@ -6,12 +6,12 @@ import { ownRoom, pairRoom } from '../../contract/words.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { number } from '../server/fields.ts';
 import type { Person } from '../town/town.ts';
-import { ledger } from '../wallet/ledger.ts';
+import { giftsOf } from '../wallet/gifts.ts';
+import { ledger, toDollars } from '../wallet/ledger.ts';
 import { type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
 
 const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
-const text = (value: unknown, longest: number): string => String(value ?? '').slice(0, longest);
 
 export function runningConnections(backend: Backend): void {
   const { hub, signalling } = backend;
@@ -58,9 +58,11 @@ export function runningConnections(backend: Backend): void {
   relay('camera-switch', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('camera-switch-ended', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('missing-internet-ended', () => ({}));
-  relay('chat-message-push', ({ type, message, time_token }, receiver, _connection, me) => ({
-    type: text(type, 50), sender: me.id, senderId: me.id, message: text(message, 10_000), receiver, time_token: Number(time_token) || Date.now(), push: 0,
-  }));
+  relay('wallet-update', ({ value }, receiver, _connection, me) => {
+    const [gift] = giftsOf(backend, me.id, receiver, value);
+    if (!gift) throw new Refused({ status: 'error' });
+    return { receiver, value: toDollars(gift.cents) };
+  });
 
   hub.on('connection-test', () => undefined);
 

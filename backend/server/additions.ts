@@ -11,14 +11,35 @@ const ROUTES: ReadonlySet<string> = new Set([
 
 /** Members of what comes and goes, wherever in the record they stand, by request, event or frame. */
 const MEMBERS: Readonly<Record<string, readonly string[]>> = {
+  // Stores a message once however often it is sent, and knows it again in the history.
+  'POST /chat/message/:id': ['local_token', 'offer'],
+  'POST /sync/chat/:id/0': ['local_token'],
+  'POST /sync/chat-module-messages/:token/:user/:other': ['local_token'],
+  // Names the price offer that somebody answers: it holds as they saw it.
+  'POST /chat/make-deal-cancel/:id': ['offer'],
+  // Reads one message alone: earlier ones may still wait.
+  'GET /chat/readed/:id': ['message'],
   // Names a transfer, so that it moves money once however often it is sent.
   'POST /wallet/send-cash/:user': ['token'], 'POST /wallet/withdraw': ['token'], 'POST /promo-code/': ['token'],
   // Says that a paid top-up may be told of again when the answer got lost.
   'POST /wallet/validate/add-cash': ['is_credited_once'],
 };
 
-/** Events of the socket channel that only this backend sends or hears. */
-const EVENTS: ReadonlySet<string> = new Set([]);
+/** Events and frames that only this backend sends or hears. */
+const EVENTS: ReadonlySet<string> = new Set([
+  // The messenger's: the others' screens follow at once.
+  'messages-read',
+]);
+
+/** What only this backend takes care of. */
+const CARE: ReadonlySet<string> = new Set([
+  // An accepted price offer starts its connection also where the client's device was away when it was told.
+  'request-connection-drovante-client-from-make-deal again',
+  // The picture in a conversation opens for its two people, with their token.
+  'private pictures',
+  // Who hasn't opened the conversation hears of a removed picture, too.
+  'chat-file-remove for all',
+]);
 
 /** Elsewhere nobody acknowledges more than these. */
 const ACKNOWLEDGED: ReadonlySet<string> = new Set(['connection-test', 'connection-end']);
@@ -26,9 +47,9 @@ const ACKNOWLEDGED: ReadonlySet<string> = new Set(['connection-test', 'connectio
 export class Additions {
   on = true;
 
-  /** Whether this request or event is known. */
+  /** Whether this request or event is known, or this taken care of. */
   knows(name: string): boolean {
-    return this.on || !(ROUTES.has(name) || EVENTS.has(name));
+    return this.on || ![ROUTES, EVENTS, CARE].some(names => names.has(name));
   }
 
   acknowledges(event: string): boolean {

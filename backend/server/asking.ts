@@ -14,6 +14,9 @@ const current = new AsyncLocalStorage<Asking>();
 
 export const answering = <T>(asking: Asking, run: () => T): T => current.run(asking, run);
 
+/** Where the address names no language. */
+export const answeringIn = <T>(language: UiLanguage, run: () => T): T => current.run({ origin: '', ...current.getStore(), language }, run);
+
 export const askedLanguage = (): UiLanguage => current.getStore()?.language ?? 'en';
 export const readerId = (): number | undefined => current.getStore()?.reader;
 

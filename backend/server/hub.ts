@@ -94,10 +94,10 @@ export class Hub {
     this.toRoom(ownRoom(userId), event, record, except);
   }
 
-  /** A record for each device, since addresses of media depend on where it reached the backend. */
-  bring<K extends BackendEvent>(reader: Person, event: K, record: () => BackendEvents[K]): void {
+  /** A record for each device that is in the room, since addresses of media depend on where it reached the backend. */
+  bring<K extends BackendEvent>(reader: Person, event: K, record: () => BackendEvents[K], room = ownRoom(reader.id)): void {
     for (const socket of this.io?.sockets.sockets.values() ?? []) {
-      if (socket.data.me === reader.id) this.backend.answerSocket(socket.handshake.headers.host, reader, () => this.say(socket, event, record()));
+      if (socket.data.me === reader.id && socket.rooms.has(room)) this.backend.answerSocket(socket.handshake.headers.host, reader, () => this.say(socket, event, record()));
     }
   }
 

@@ -37,9 +37,9 @@ export class Messenger {
 
   private hear(socket: WebSocket, host: string | undefined, frame: AppFrame): void {
     if (frame.type === 'login') {
-      const { token, deviceId } = frame;
+      const { token, deviceId, name } = frame;
       const me = this.backend.town.signedIn(token);
-      if (!me) return socket.close(4401, 'not signed in');
+      if (!me || me.id !== Number(name)) return socket.close(4401, 'not signed in');
       this.lines.set(socket, { userId: me.id, token, device: String(deviceId), host });
       return send(socket, { type: 'login' });
     }
@@ -47,7 +47,6 @@ export class Messenger {
     const me = line && this.backend.town.signedIn(line.token);
     if (!me) return;
     if (frame.type === 'pong') send(socket, { type: 'ping' });
-    // Whatever else the record says, only what is stored is passed on.
     if (frame.type === 'send-message') {
       this.backend.answerSocket(host, me, () => this.announced(me, Number(frame.data?.id), line.device));
     }
@@ -55,6 +54,7 @@ export class Messenger {
 
   /** To every device of one user; `except` names one by its id. */
   toUser(userId: number, frame: BackendFrame, except?: string): void {
+    if (!this.backend.additions.knows(frame.type)) return;
     for (const [socket, line] of this.lines) {
       if (line.userId === userId && (except === undefined || line.device !== except)) send(socket, frame);
     }

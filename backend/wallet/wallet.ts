@@ -1,7 +1,5 @@
 // The wallet: what is in it, and how money comes in and goes to others.
 import type { PendingPayment, TopUpReply } from '../../contract/replies.ts';
-import { ownRoom } from '../../contract/words.ts';
-import { postMessage } from '../chat/chat.ts';
 import { dayOf, otherPerson, refusal } from '../server/answers.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
@@ -35,7 +33,7 @@ const guesses = ofTown(() => new Attempts(10, DAY_MS));
 const usedCodes = ofTown(() => new Set<string>());
 
 export function wallet(backend: Backend): void {
-  const { people, hub } = backend;
+  const { people } = backend;
   const money = (): Ledger => ledger(backend.town);
 
   people.spendable = userId => toDollars(money().balance(userId).spendable);
@@ -77,18 +75,15 @@ export function wallet(backend: Backend): void {
     if (rejected(backend.town).get(id)?.userId === me.id) rejected(backend.town).delete(id);
   });
 
-  backend.route('POST /wallet/send-cash/:user', ({ me, params, body, device }) =>
+  // The device then tells the other of it.
+  backend.route('POST /wallet/send-cash/:user', ({ me, params, body }) =>
     once(backend, me, body['token'], () => {
       const to = otherPerson(backend, me, params['user']);
       const cents = toCents(body['value']);
       if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
       if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
       money().pay(me.id, to.id, cents, 'gift');
-      const value = toDollars(cents);
-      // The device that asked shows its own message.
-      postMessage(backend, { from: me.id, to: to.id, type: 'send-cash', content: `$${value}`, value }, device);
-      hub.toUser(to.id, 'wallet-update', { room: ownRoom(to.id), receiver: to.id, value });
-      return { wallet: money().wallet(me.id), value };
+      return { wallet: money().wallet(me.id), value: toDollars(cents) };
     }));
 
   backend.route('POST /promo-code/', ({ me, body }) => once(backend, me, body['token'], () => {

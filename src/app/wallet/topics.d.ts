@@ -6,7 +6,5 @@ declare module '../core/events/topics' {
     'wallet:update': void;
     /** Dollars have reached a user; told once for each token, also when only a later question showed it. */
     'messenger:cash-sent': { receiver: number; value: number; token: string };
-    /** The answer to sent money got lost: the conversation shows whether it has arrived. */
-    'messenger:cash-unanswered': void;
   }
 }

@@ -1,6 +1,8 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { pairRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { Opened } from '../../core/panels/opened';
 import type { End } from '../../platform/listeners';
 import { Toasts } from '../../ui/toasts';
@@ -20,6 +22,7 @@ export class CallMoney {
   private readonly translate = inject(TranslateService);
   private readonly opened = inject(Opened);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
 
   readonly isOpen = signal(false);
   readonly sendMoneyValue = signal('');
@@ -31,7 +34,11 @@ export class CallMoney {
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
     inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', ({ receiver, value, token }) => {
-      if (receiver === this.connection.peerId) this.chat.addSentMoney(value);
+      const { ownId, peerId } = this.connection;
+      if (receiver === peerId) {
+        this.socket.emit('wallet-update', { room: pairRoom(ownId, peerId), receiver, value });
+        this.chat.addSentMoney(value);
+      }
       if (token === this.token) this.close();
     }));
   }

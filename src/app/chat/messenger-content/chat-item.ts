@@ -1,3 +1,4 @@
+import type { MessageBody } from '@contract/messenger';
 import type { ChatHistoryRow, ChatMessage } from '@contract/records';
 import { chatStamp } from '../shared/time-and-date';
 
@@ -29,22 +30,28 @@ export function fromHistory(row: ChatHistoryRow, ownId: number): ChatItem {
 }
 
 export function fromDevice(message: ChatMessage, ownId: number): ChatItem {
-  const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token = Date.now(), is_read, local_token } = message;
+  const { id, type, sender, receiver, message: content, value, drovantion_type, mime_type, time_token = Date.now(), local_token } = message;
   const isOwn = sender === ownId;
   return {
     id, type, content, isOwn, sender, receiver, value: value ?? null, drovantion_type: drovantion_type ?? null,
-    mime_type: mime_type ?? null, time_token, is_read: is_read ?? false, key: (isOwn && local_token) || `${id}`,
+    mime_type: mime_type ?? null, time_token, is_read: false, key: (isOwn || !id ? local_token : null) ?? `${id}`,
     ...chatStamp(time_token),
-    make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_end_time: message.make_deal_end_time ?? null,
-    make_deal_canceled_by: null, make_deal_canceled_at: null,
+    make_deal_end_date_time: message.make_deal_end_date_time ?? null, make_deal_canceled_by: null, make_deal_canceled_at: null,
   };
 }
 
-/** Adds or renews messages by their id. A shown message keeps its key. */
+/** Whether an own message in the history is this one, where nothing names it. */
+export const saysTheSame = (item: ChatItem, { type, content, value }: MessageBody): boolean =>
+  item.isOwn && item.type === type && item.content === content && Number(item.value) === Number(value);
+
+/** Not every server names at once what it has stored. */
+const nameOf = ({ id, key }: ChatItem) => id ?? key;
+
+/** Adds or renews messages. A shown message keeps its key. */
 export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): ChatItem[] {
-  const byId = new Map(known.map(item => [item.id, item]));
-  for (const item of items) byId.set(item.id, { ...item, key: byId.get(item.id)?.key ?? item.key });
-  return [...byId.values()].sort((a, b) => a.time_token - b.time_token);
+  const byName = new Map(known.map(item => [nameOf(item), item]));
+  for (const item of items) byName.set(nameOf(item), { ...item, key: byName.get(nameOf(item))?.key ?? item.key });
+  return [...byName.values()].sort((a, b) => a.time_token - b.time_token);
 }
 
 /**
@@ -54,9 +61,9 @@ export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): 
 export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[], asked: readonly ChatItem[] = []): ChatItem[] {
   const oldest = page.at(-1);
   const hasGap = oldest && !known.some(({ id }) => id === oldest.id);
-  const [inPage, before] = [page, asked].map(items => new Set(items.map(({ id }) => id)));
-  return merged(known.filter(({ id, time_token }) =>
-    oldest && time_token < oldest.time_token ? !hasGap : inPage.has(id) || !before.has(id)), page);
+  const [inPage, before] = [page, asked].map(items => new Set(items.map(nameOf)));
+  return merged(known.filter(item =>
+    oldest && item.time_token < oldest.time_token ? !hasGap : inPage.has(nameOf(item)) || !before.has(nameOf(item))), page);
 }
 
 /** A message that hasn't changed stays the same object, so that only new ones are drawn. */

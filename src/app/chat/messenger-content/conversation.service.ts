@@ -1,28 +1,29 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import type { MessageBody, OutgoingMessage, PostMessageReply } from '@contract/messenger';
+import type { MessageBody, OutgoingMessage } from '@contract/messenger';
 import type { ChatMessage, UserRecord } from '@contract/records';
+import { pairRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { inSight } from '../../core/panels/in-sight';
+import { Refusal } from '../../core/requests/api.service';
 import { presenceFields } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { NativeBridge } from '../../platform/native-bridge';
 import { afterPaint } from '../shared/after-paint';
 import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
-import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, withNewest } from './chat-item';
+import { prepareMessage } from '../shared/outgoing';
+import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, saysTheSame, withNewest } from './chat-item';
 import { UnsentPictures } from './unsent-pictures.service';
 
 export type Receiver = Partial<UserRecord> & { id: number };
 
 /** What is written; the conversation adds from whom to whom it goes. */
 type Written = Pick<MessageBody, 'type' | 'local_token'> & Partial<MessageBody>;
-
-/** Names a message for as long as this device tries to send it. */
-export const newLocalToken = (): string => `${Date.now()}-${crypto.randomUUID()}`;
 
 /** One conversation while it is open: what was written, what is on its way, and the other side. */
 @Injectable()
@@ -35,6 +36,7 @@ export class Conversation {
   private readonly userProvider = inject(UserProvider);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
+  private readonly native = inject(NativeBridge);
   private readonly inSight = inSight();
 
   readonly user = this.userProvider.currentUser;
@@ -82,7 +84,11 @@ export class Conversation {
       if (!this.isBeingRead()) return;
       const { id } = untracked(this.receiver);
       this.list.reading = id;
-      onCleanup(() => this.list.reading = null);
+      onCleanup(() => {
+        this.list.reading = null;
+        // Once more: the first word may have got lost.
+        void this.tellRead();
+      });
       void untracked(() => this.markRead());
     });
   }
@@ -96,14 +102,16 @@ export class Conversation {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('messenger:render-message', message => this.receive(message)),
-      this.bus.subscribe('messenger:message-stored', message => this.isHere(message) && this.add(fromDevice(message, this.ownId))),
+      this.bus.subscribe('messenger:message-stored', message => this.isHere(message) && this.show(message)),
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
       this.bus.subscribe('messenger:reconnected', () => void this.catchUp()),
-      this.bus.subscribe('messenger:cash-sent', ({ receiver }) => receiver === id && void this.catchUp()),
-      this.bus.subscribe('messenger:cash-unanswered', () => void this.catchUp()),
+      // A missed call has its line.
+      this.bus.subscribe('connections:reload-listings', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
       this.socket.on('chat-file-remove', ({ content }) => this.takeOut(content)),
     );
+    // There the server tells of removed pictures.
+    this.socket.emit('subscribe', { room: pairRoom(this.ownId, id), user: this.ownId });
     void this.load();
     void this.database.updateBlockedUsers().catch(() => undefined);
     void this.completeReceiver();
@@ -155,7 +163,7 @@ export class Conversation {
   }
 
   send(content: string): void {
-    this.bus.publish('chat:send-message', this.address({ type: 'chat-message', local_token: newLocalToken(), content }));
+    this.bus.publish('chat:send-message', this.address({ content }));
   }
 
   /**
@@ -163,14 +171,31 @@ export class Conversation {
    * under the same token, it is the same message.
    */
   async post(written: Written): Promise<void> {
-    const { forApi, forSocket } = this.address(written);
-    await this.store(forSocket, this.api.sendMessage(forApi));
+    const message = this.address(written);
+    const before = new Set(this.stored().map(({ id }) => id));
+    try {
+      const { chat } = await this.api.sendMessage(message.forApi);
+      this.channel.announce(message, chat);
+    } catch (error) {
+      // Perhaps only the answer got lost, or what it was about has changed.
+      await this.catchUp();
+      const stored = this.stored().find(item => item.key === written.local_token
+        || (!(error instanceof Refusal) && !before.has(item.id) && saysTheSame(item, message.forApi)));
+      if (!stored) throw error;
+      this.channel.announce(message, stored);
+    }
   }
 
   /** Says no to an offer. */
   async decline(offer: number): Promise<void> {
-    const { forSocket } = this.address({ type: 'make-deal-cancel', local_token: newLocalToken() });
-    await this.store(forSocket, this.api.cancelMakeDeal(this.receiver().id, offer, forSocket.local_token));
+    try {
+      await this.api.cancelMakeDeal(this.receiver().id, offer);
+    } catch (error) {
+      await this.catchUp();
+      if (error instanceof Refusal || !this.stored().find(({ id }) => id === offer)?.make_deal_canceled_by) throw error;
+    }
+    this.stored.update(known => known.map(item => item.id === offer ? { ...item, make_deal_canceled_by: this.ownId } : item));
+    this.bus.publish('chat:send-message', this.address({ type: 'make-deal-cancel' }));
   }
 
   /** How a message looks that the backend doesn't have yet. */
@@ -178,21 +203,8 @@ export class Conversation {
     return { ...fromDevice(this.address(written).forSocket, this.ownId), state: 'waiting' };
   }
 
-  private async store(message: OutgoingMessage['forSocket'], answer: Promise<PostMessageReply>): Promise<void> {
-    try {
-      const { chat } = await answer;
-      this.bus.publish('messenger:message-stored', { ...message, ...chat, message: chat!.content });
-    } catch (error) {
-      // Perhaps only the answer got lost, or what it was about has changed.
-      await this.catchUp();
-      if (!this.stored().some(({ key }) => key === message.local_token)) throw error;
-    }
-  }
-
-  private address({ content = '', value = 0, drovantion_type = null, mime_type = null, ...written }: Written): OutgoingMessage {
-    const [sender, receiver] = [this.ownId, this.receiver().id];
-    const common = { ...written, sender, receiver, value, drovantion_type, mime_type, time_token: Date.now() };
-    return { forApi: { ...common, content, is_read: false }, forSocket: { ...common, senderId: sender, message: content } };
+  private address(written: Partial<MessageBody>): OutgoingMessage {
+    return prepareMessage({ ...written, sender: this.ownId, receiver: this.receiver().id });
   }
 
   retry({ key }: ChatItem): void {
@@ -204,6 +216,12 @@ export class Conversation {
     this.stored.update(known => known.filter(item => item.type !== 'chat-file' || item.content !== content));
   }
 
+  private show(message: ChatMessage): void {
+    this.add(fromDevice(message, this.ownId));
+    // Without an id it can't be told from its row in the history, which takes its place.
+    if (!message.id) void this.loadNewest().catch(() => undefined);
+  }
+
   private add(...items: ChatItem[]): void {
     this.stored.update(known => merged(known, items));
   }
@@ -213,9 +231,10 @@ export class Conversation {
   }
 
   private receive(message: ChatMessage): void {
+    // Whoever has the app before their eyes needs no notice of it.
+    if (this.inSight()) this.native.clearNotice(`chat_message_${message.sender === this.ownId ? message.receiver : message.sender}`);
     if (!this.isHere(message)) return;
-    this.add(fromDevice(message, this.ownId));
-    if (message.type === 'send-cash') this.bus.publish('wallet:update');
+    this.show(message);
     if (message.myself) return;
     afterPaint(() => {
       void this.markRead();
@@ -242,7 +261,13 @@ export class Conversation {
   private async markRead(): Promise<void> {
     const { id } = this.receiver();
     if (this.list.reading !== id) return;
-    this.list.markRead(id);
+    this.native.clearNotice(`chat_message_${id}`);
+    await this.tellRead();
+  }
+
+  private async tellRead(): Promise<void> {
+    const { id } = this.receiver();
+    this.list.updateChatIsReaded(id);
     await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);
   }
 

@@ -6,7 +6,8 @@ import { asDataAddress } from '../../platform/media-files';
 import { Gallery } from '../../profiles/shared/gallery.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiChat } from '../shared/api-chat';
-import { Conversation, newLocalToken } from './conversation.service';
+import { newLocalToken } from '../shared/outgoing';
+import { Conversation } from './conversation.service';
 import { UnsentPictures } from './unsent-pictures.service';
 
 /** Neither side is longer, in px. */
@@ -15,7 +16,10 @@ const MAX_SIDE = 1000;
 /** The last part of a picture's address, by which the backend knows it. */
 const nameOf = (content: string): string => content.split('/').at(-1)!;
 
-/** The pictures of the open conversation. They open for its two people alone, so each is fetched with the own proof. */
+/** Such an address opens for the two people of the conversation alone, with their proof; any other opens by itself. */
+const isPrivate = (content: string): boolean => /\/chat\/file\/download\/[^/]+$/.test(content);
+
+/** The pictures of the open conversation. */
 @Injectable()
 export class Pictures {
   private readonly conversation = inject(Conversation);
@@ -68,6 +72,7 @@ export class Pictures {
   load(content: string): Promise<string> {
     const name = nameOf(content);
     const unsent = this.unsent.all().find(({ item }) => item.content === content);
+    if (!unsent && !isPrivate(content)) return Promise.resolve(content);
     const known = this.loaded.get(name) ?? (unsent ? Promise.resolve(unsent.picture) : this.api.downloadFile(name)).then(URL.createObjectURL);
     this.loaded.set(name, known);
     known.catch(() => this.loaded.delete(name));

@@ -22,11 +22,12 @@ export class ApiChat {
     this.api.postAuthenticated<PresenceFields & { id: number; is_in_my_favourite: boolean }>(`/sync/chat-status/${userId}`);
   /** Stores a message that is more than text. */
   sendMessage = (message: MessageBody) => this.api.postAuthenticated<PostMessageReply>(`/chat/message/${message.receiver}`, message).then(accepted);
-  /** Declines an offer of this user. */
-  cancelMakeDeal = (userId: number, offer: number, local_token: string) =>
-    this.api.postAuthenticated<PostMessageReply>(`/chat/make-deal-cancel/${userId}`, { offer, local_token }).then(accepted);
+  /** The last price offer between the two. */
+  getLatestPrice = (userId: number) => this.api.getAuthenticated<unknown>(`/chat/price/${userId}`);
+  /** Declines the last offer of this user; ours is told which that was. */
+  cancelMakeDeal = (userId: number, offer: number) => this.api.postAuthenticated<Reply>(`/chat/make-deal-cancel/${userId}`, { offer }).then(accepted);
 
-  /** Takes a data address; the answer's `file` is the address under which the two of the conversation have the picture. */
+  /** Takes a data address; the answer's `file` is the address of the stored picture. */
   sendFile = (file: string) => this.api.postAuthenticated<Reply & { file: string; mime_type: string }>('/chat/file/', { file }).then(accepted);
   /** By the last part of its address. */
   downloadFile = (name: string) => this.api.getAuthenticated<Blob>(`/chat/file/download/${name}`);

@@ -3,6 +3,7 @@ import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
+import type { PresenceUpdate } from '../../core/events/topics';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { given } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
@@ -80,15 +81,18 @@ export class ChatList {
         this.removed.add(content);
         void this.reload();
       }),
-      this.bus.subscribe('messenger:message-stored', message => this.takeLast(message)),
+      // A missed call has its line.
+      this.bus.subscribe('connections:reload-listings', () => void this.reload()),
+      this.bus.subscribe('messenger:message-stored', message => this.updateChatGroupWithMessage(message)),
       // The open conversation comes first.
       this.bus.subscribe('messenger:render-message', message => afterPaint(() => {
-        this.takeLast(message);
+        this.updateChatGroupWithMessage(message);
         if (!message.myself && message.sender !== this.reading) void this.count();
       })),
       this.bus.subscribe('messenger:messages-read', ({ reader }) => reader === this.ownId && void this.reload()),
-      this.bus.subscribe('user:presence', ({ id, ...presence }) => this.changeUser(id, presence as Partial<UserSummary>)),
-      this.bus.subscribe('user:update', ({ id, nick, path_thumbnail, verified }) => this.changeUser(id, { nick, path_thumbnail, verified })),
+      this.bus.subscribe('user:presence', user => this.chatGroupsSyncUserStatusByUser(user)),
+      this.bus.subscribe('user:update', ({ id, nick, path_thumbnail, verified }) =>
+        this.chatGroupsSyncUserStatusByUser({ id, nick, path_thumbnail, verified })),
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {
         this.isRunning = false;
@@ -122,7 +126,7 @@ export class ChatList {
   private async load(): Promise<void> {
     const counted = this.count();
     await this.groups.refresh();
-    if (this.groups.state() !== 'failed' && this.reading) this.markRead(this.reading);
+    if (this.groups.state() !== 'failed' && this.reading) this.updateChatIsReaded(this.reading);
     await counted;
   }
 
@@ -131,7 +135,7 @@ export class ChatList {
     const rows = await this.api.syncChatModuleGroup(page - 1);
     const shown = new Map(this.isKept ? [] : this.groups.rows().map(group => [group.user.id, group]));
     this.isKept = false;
-    return rows.map((row) => {
+    return rows.filter(({ user }) => user.id !== this.ownId).map((row) => {
       const known = shown.get(row.user.id);
       return known && known.time_token > row.time_token && !this.removed.has(known.content) ? known : row;
     });
@@ -156,7 +160,7 @@ export class ChatList {
   }
 
   /** Their row follows at once, before the backend has heard of it. */
-  markRead(userId: number): void {
+  updateChatIsReaded(userId: number): void {
     this.groups.change(userId, group => this.isUnread(group) ? { ...group, is_read: true } : group);
   }
 
@@ -176,7 +180,7 @@ export class ChatList {
   }
 
   /** A message that was just sent or received becomes the last one of its conversation. */
-  private takeLast(message: ChatMessage): void {
+  private updateChatGroupWithMessage(message: ChatMessage): void {
     if (!this.isRunning) return;
     const { sender, receiver, time_token = Date.now() } = message;
     const other = sender === this.ownId ? receiver : sender;
@@ -184,12 +188,12 @@ export class ChatList {
     this.groups.change(other, known => known.time_token > time_token ? known : {
       ...withLast(known, message, time_token),
       // Whoever answers in a call may have left earlier ones unread.
-      is_read: other === this.reading || ((sender === this.ownId || !!message.is_read) && known.is_read),
+      is_read: other === this.reading || (sender === this.ownId && known.is_read),
     });
   }
 
-  private changeUser(id: number, change: Partial<UserSummary>): void {
-    this.groups.change(id, group => ({ ...group, user: { ...group.user, ...given(change) } }));
+  private chatGroupsSyncUserStatusByUser({ id, ...change }: PresenceUpdate | Partial<UserSummary> & { id: number }): void {
+    this.groups.change(id, group => ({ ...group, user: { ...group.user, ...given(change as Partial<UserSummary>) } }));
   }
 }
 

@@ -4,6 +4,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
 import { UserProvider } from '../../core/users/user-provider';
 import { MessengerChannel } from './messenger-channel.service';
+import { prepareMessage } from './outgoing';
 
 /** Texts that one has ready for those who gave a high five to one's stories. */
 @Service()
@@ -30,16 +31,12 @@ export class FastReplies {
 
   /** Over when the backend has the message; from then on the reply counts. */
   async send(receiver: number, text: string): Promise<void> {
-    const [sender, time_token] = [this.user.currentUser().id, Date.now()];
-    const common = { type: 'chat-message', sender, receiver, time_token, local_token: `${time_token}-${crypto.randomUUID()}` } as const;
+    const message = prepareMessage({ sender: this.user.currentUser().id, receiver, content: text });
     const { promise: stored, resolve } = Promise.withResolvers<void>();
     const end = this.bus.subscribe('messenger:message-stored', ({ local_token }) => {
-      if (local_token === common.local_token) resolve();
+      if (local_token === message.forApi.local_token) resolve();
     });
-    this.bus.publish('chat:send-message', {
-      forApi: { ...common, content: text, drovantion_type: null, is_read: false, value: 0, mime_type: null },
-      forSocket: { ...common, senderId: sender, message: text },
-    });
+    this.bus.publish('chat:send-message', message);
     await stored;
     end();
     this.user.setFastReplySent(receiver).catch(() => undefined);

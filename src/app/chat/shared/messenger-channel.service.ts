@@ -1,6 +1,8 @@
 import { ApplicationRef, inject, Service, signal } from '@angular/core';
-import type { OutgoingMessage } from '@contract/messenger';
+import type { OutgoingMessage, PostMessageReply } from '@contract/messenger';
+import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
@@ -11,6 +13,7 @@ import { Network } from '../../platform/network';
 import { SteadyWorker } from '../../platform/steady-worker';
 import { Toasts } from '../../ui/toasts';
 import type { FromWorker, ToWorker } from '../worker_messenger/messages';
+import { stamped } from './outgoing';
 
 /** An own message that the backend has not stored yet. */
 export interface Unsent {
@@ -30,6 +33,7 @@ export class MessengerChannel {
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly socket = inject(SocketChannel);
   private readonly app = inject(ApplicationRef);
   private worker: SteadyWorker<ToWorker, FromWorker> | null = null;
   /** In the order in which they will be sent. */
@@ -59,6 +63,14 @@ export class MessengerChannel {
     return () => subscriptions.end();
   }
 
+  /** The page has stored this message by itself, and `stored` is what the backend has of it: now everybody else hears of it. */
+  announce(message: OutgoingMessage, stored: PostMessageReply['chat']): void {
+    const forSocket = stamped(message.forSocket, stored);
+    this.bus.publish('messenger:message-stored', forSocket);
+    this.tell({ type: 'announce-message', data: { ...message, forSocket } });
+    this.push(message);
+  }
+
   retry(localToken: string): void {
     // It goes to the end of the queue.
     this.unsent.update(all => {
@@ -70,7 +82,12 @@ export class MessengerChannel {
 
   private send(message: OutgoingMessage): void {
     this.tell({ type: 'send-message', data: message });
+    this.push(message);
     this.unsent.update(all => [...all, { message: message.forSocket, isRefused: false }]);
+  }
+
+  private push({ forSocket: { local_token: _, ...message } }: OutgoingMessage): void {
+    this.socket.emit('chat-message-push', { ...message, room: ownRoom(message.receiver) });
   }
 
   private tell(message: ToWorker): void {

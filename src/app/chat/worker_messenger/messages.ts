@@ -30,6 +30,8 @@ export interface Queued extends OutgoingMessage {
 export type ToWorker =
   | { type: 'login'; data: Account }
   | { type: 'send-message'; data: OutgoingMessage }
+  /** One that the page has stored by itself: the others are still to be told. */
+  | { type: 'announce-message'; data: OutgoingMessage }
   /** The local token of a refused message. */
   | { type: 'retry-message'; data: string }
   /** The user has signed out here: nothing of theirs stays. */

@@ -1,6 +1,8 @@
 import type { BackendFrame, OutgoingMessage, PostMessageReply } from '@contract/messenger';
 import { refuses } from '@contract/records';
 import { Waits } from '../../core/helpers/waits';
+import { withNumbers } from '../../core/requests/numbers';
+import { stamped } from '../shared/outgoing';
 import { Line } from './line';
 import type { Account, FromWorker, Queued, ToWorker } from './messages';
 import { Outbox } from './outbox';
@@ -30,6 +32,9 @@ export class Messenger {
     switch (message.type) {
       case 'login': return this.login(message.data);
       case 'send-message': return this.add(message.data);
+      case 'announce-message':
+        await this.add(message.data, 'stored');
+        return this.announce();
       case 'retry-message': return this.retry(message.data);
       case 'logout': return this.forget();
       case 'end':
@@ -56,8 +61,8 @@ export class Messenger {
     const isNew = this.account?.userId !== account.userId;
     this.account = account;
     if (isNew) this.loaded = this.load(account.userId);
-    const { token, deviceId } = account;
-    if (!this.line.login({ type: 'login', deviceId, token })) this.line.open(account.socket);
+    const { token, deviceId, userId: name } = account;
+    if (!this.line.login({ type: 'login', deviceId, name, token })) this.line.open(account.socket);
     await this.loaded;
     this.announce();
     this.start();
@@ -70,10 +75,10 @@ export class Messenger {
     if (saved.length) this.tell({ type: 'queue', data: saved.filter(({ state }) => state !== 'stored') });
   }
 
-  private async add(message: OutgoingMessage): Promise<void> {
+  private async add(message: OutgoingMessage, state: Queued['state'] = 'waiting'): Promise<void> {
     const { local_token: localToken, sender } = message.forApi;
     if (this.queue.some(queued => queued.localToken === localToken)) return;
-    const queued: Queued = { ...message, localToken, userId: sender, order: this.nextOrder(), state: 'waiting' };
+    const queued: Queued = { ...message, localToken, userId: sender, order: this.nextOrder(), state };
     this.queue.push(queued);
     this.start();
     await this.outbox.save(queued);
@@ -127,12 +132,12 @@ export class Messenger {
     try {
       const response = await fetch(`${messages}${message.forApi.receiver}`, {
         method: 'POST',
-        headers: { 'Content-Type': 'application/json', 'Authorization': `Bearer ${token}`, 'X-Device-Uuid': `${this.account!.deviceId}` },
+        headers: { 'Content-Type': 'application/json', 'Authorization': `Bearer ${token}` },
         body: JSON.stringify(message.forApi),
         signal: AbortSignal.any([attempt.signal, AbortSignal.timeout(ANSWER_MS)]),
       });
       if (response.status >= 500 || NOT_NOW.includes(response.status)) return false;
-      reply = response.ok ? await response.json() : { status: 'error' };
+      reply = response.ok ? readReply(await response.text()) : { status: 'error' };
     } catch {
       return false;
     }
@@ -144,7 +149,7 @@ export class Messenger {
   }
 
   private async stored(message: Queued, { chat }: PostMessageReply): Promise<void> {
-    message.forSocket = { ...message.forSocket, ...chat };
+    message.forSocket = stamped(message.forSocket, chat);
     message.state = 'stored';
     this.announce();
     this.tell({ type: 'send-message', data: message.forSocket });
@@ -192,5 +197,14 @@ export class Messenger {
     this.wasConnected = false;
     this.waits.stop();
     this.line.close();
+  }
+}
+
+/** The message is stored, whatever the answer says of it. */
+function readReply(text: string): PostMessageReply {
+  try {
+    return withNumbers(JSON.parse(text)) ?? {};
+  } catch {
+    return {};
   }
 }

@@ -1,10 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { ChatGroup, ChatHistoryRow } from '@contract/records';
+import type { ChatGroup, ChatHistoryRow, SentRow } from '@contract/records';
 import { ApiService } from '../requests/api.service';
 import { DocumentStore } from './document-store';
-
-/** The server names the parties of some rows by their records. */
-type SentRow = Omit<ChatHistoryRow, 'sender' | 'receiver'> & Record<'sender' | 'receiver', number | { id: number }>;
 
 /** The newest conversations, each with its last message. The messages themselves stay on the server. */
 @Service()

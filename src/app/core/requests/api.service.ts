@@ -112,10 +112,10 @@ export class ApiService {
     });
   }
 
-  /** The interface language is part of the address; Polish, the first language, has none. */
+  /** The interface language is part of the address; Polish, the first language, has none, nor have chat messages. */
   private async address(path: string): Promise<string> {
     const language = await this.storage.get('translator');
-    const prefix = !language || language === 'pl' ? 'api' : `${language}/api`;
+    const prefix = !language || language === 'pl' || path.startsWith('/chat/message/') ? 'api' : `${language}/api`;
     return `${this.environment.apiServerURL}/${prefix}${path}`;
   }
 }

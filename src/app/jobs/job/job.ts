@@ -142,6 +142,7 @@ export abstract class Job implements ConnectionKind {
       this.socket.on('wallet-update', ({ value }) => this.showSent(value)),
       this.bus.subscribe('messenger:cash-sent', ({ receiver, value }) => {
         if (receiver !== user.id) return;
+        this.socket.emit('wallet-update', { room: ownRoom(connection.ownId), receiver, value });
         this.chat.addSentMoney(value);
         this.showSent(value);
       }),

@@ -95,7 +95,6 @@ export class Transfers {
 
   private async hasArrived(transfer: UnansweredTransfer): Promise<boolean> {
     const outcome = await this.outcome(transfer).catch(() => null);
-    this.bus.publish('messenger:cash-unanswered');
     clearTimeout(this.timer);
     if (!outcome) {
       this.timer = setTimeout(() => void this.settle(), RETRY_MS);
@@ -123,11 +122,13 @@ export class Transfers {
   }
 
   private async conclude(transfer: UnansweredTransfer, hasArrived: boolean): Promise<void> {
+    // First, so that a restart in between leaves nobody untold.
+    if (hasArrived && !this.told.has(transfer.token)) {
+      this.told.add(transfer.token);
+      this.bus.publish('wallet:update');
+      this.bus.publish('messenger:cash-sent', transfer);
+    }
     await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));
-    if (!hasArrived || this.told.has(transfer.token)) return;
-    this.told.add(transfer.token);
-    this.bus.publish('wallet:update');
-    this.bus.publish('messenger:cash-sent', transfer);
   }
 
   private async all(): Promise<UnansweredTransfer[]> {

@@ -1,10 +1,8 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import type { MessageBody } from '@contract/messenger';
 import type { ChatMessage } from '@contract/records';
-import { ownRoom } from '@contract/words';
 import { ChatList } from '../../../chat/shared/chat-list.service';
+import { prepareMessage } from '../../../chat/shared/outgoing';
 import { EventBus } from '../../../core/events/event-bus';
-import { SocketChannel } from '../../../core/events/socket-channel';
 import { PaidConnection } from './paid-connection';
 
 /** A text or money, from either side. */
@@ -24,7 +22,6 @@ const SHOWN_MS = 5_000;
 @Injectable()
 export class ConnectionChat {
   private readonly connection = inject(PaidConnection);
-  private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
   private readonly list = inject(ChatList);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
@@ -50,16 +47,11 @@ export class ConnectionChat {
   }
 
   sendMessage(text: string): void {
-    const message = text.trim();
-    if (!message) return;
+    const content = text.trim();
+    if (!content) return;
     const { ownId: sender, peerId: receiver } = this.connection;
-    const time_token = Date.now();
-    const local_token = `${time_token}-${crypto.randomUUID()}`;
-    const common = { type: 'chat-message', sender, receiver, time_token, local_token } as const;
-    const forApi: MessageBody = { ...common, content: message, drovantion_type: null, is_read: true, value: 0, mime_type: null };
-    this.bus.publish('chat:send-message', { forApi, forSocket: { ...common, senderId: sender, message } });
-    this.socket.emit('chat-message-push', { room: ownRoom(receiver), type: 'chat-message', sender, senderId: sender, message, receiver, time_token, push: 0 });
-    this.add({ type: 'send', isOwn: true, content: message });
+    this.bus.publish('chat:send-message', prepareMessage({ sender, receiver, content, is_read: true, push: 0 }));
+    this.add({ type: 'send', isOwn: true, content });
   }
 
   addSentMoney(value: number): void {

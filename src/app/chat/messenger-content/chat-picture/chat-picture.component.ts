@@ -25,7 +25,12 @@ export class ChatPictureComponent {
   protected async load(): Promise<void> {
     if (this.address()) return;
     this.hasFailed.set(false);
-    await this.pictures.load(this.item().content).then(address => this.address.set(address), () => this.hasFailed.set(true));
+    await this.pictures.load(this.item().content).then(address => this.address.set(address), () => this.fail());
+  }
+
+  protected fail(): void {
+    this.address.set(null);
+    this.hasFailed.set(true);
   }
 
   protected async remove(): Promise<void> {

@@ -2,8 +2,10 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Toasts } from '../../../ui/toasts';
+import { newLocalToken } from '../../shared/outgoing';
 import type { ChatItem } from '../chat-item';
-import { Conversation, newLocalToken } from '../conversation.service';
+import { Conversation } from '../conversation.service';
+import { Offers } from '../offers.service';
 
 /** A new offer moves the list: a tap that was meant for what stood there before must not accept it. */
 const SETTLE_MS = 700;
@@ -56,15 +58,22 @@ const twoDigits = (value: number): string => String(Math.floor(value)).padStart(
 })
 export class OfferAnswerComponent {
   private readonly conversation = inject(Conversation);
+  private readonly offers = inject(Offers);
   private readonly toasts = inject(Toasts);
   readonly offer = input.required<ChatItem>();
 
   private readonly now = signal(Date.now());
-  protected readonly secondsLeft = computed(() => Math.floor(((this.offer().make_deal_end_time ?? 0) - this.now()) / 1000));
+  protected readonly secondsLeft = computed(() => {
+    // On this device's clock.
+    const end = new Date(this.offer().make_deal_end_date_time?.replace(' ', 'T') ?? 0);
+    return Math.floor((end.getTime() - this.now()) / 1000);
+  });
   /** "75:00" */
   protected readonly timer_diff = computed(() => `${twoDigits(this.secondsLeft() / 60)}:${twoDigits(this.secondsLeft() % 60)}`);
   protected readonly isSettled = signal(false);
   protected readonly busy = signal<'accept' | 'cancel' | null>(null);
+  /** A yes that is said again is the same. */
+  private readonly token = newLocalToken();
 
   constructor() {
     const clock = setInterval(() => this.now.set(Date.now()), 1000);
@@ -75,11 +84,8 @@ export class OfferAnswerComponent {
     });
   }
 
-  /** The backend has the client start the connection at the agreed price. */
   protected incomingTransmission(): Promise<void> {
-    const { id, value } = this.offer();
-    return this.answer('accept', () =>
-      this.conversation.post({ type: 'make-deal-accept', local_token: newLocalToken(), value: value!, offer: id! }));
+    return this.answer('accept', () => this.offers.accept(this.offer(), this.token));
   }
 
   protected negotiateCancel(): Promise<void> {
