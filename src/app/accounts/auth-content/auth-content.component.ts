@@ -81,8 +81,9 @@ export class AuthContentComponent {
   }
 
   protected readonly finishNaming = async (): Promise<void> => {
+    await this.naming.settle();
     await (await this.session()).open(this.greet);
-    this.naming.end();
+    this.naming.nick.set(null);
   };
 
   /** Over when the welcome slides cover the screen; the app opens under them. */

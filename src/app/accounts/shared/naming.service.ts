@@ -19,8 +19,13 @@ export class Naming {
     return this.nick() !== null;
   }
 
+  /** The server has the chosen one: the next start opens the app. */
+  settle(): Promise<void> {
+    return this.storage.remove('proposed_nick');
+  }
+
   end(): void {
     this.nick.set(null);
-    void this.storage.remove('proposed_nick');
+    void this.settle();
   }
 }
