@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import type { VerificationForm } from '@contract/replies';
-import { accepted, ApiService } from '../../core/requests/api.service';
+import { accepted, answered, ApiService } from '../../core/requests/api.service';
 
 /** Orders of the profile verification, and the code that arrives by post. */
 @Service()
@@ -11,7 +11,7 @@ export class ApiVerify {
   sendVerify = (form: VerificationForm) => this.api.postAuthenticated<Reply>('/user/verify/', order(form)).then(accepted);
   sendVerifyFree = (form: VerificationForm) => this.api.postAuthenticated<Reply>('/user/verify/free/', order(form)).then(accepted);
   /** Answers a refusal as well: its text belongs beside the code. */
-  verifyCode = (code: string) => this.api.putAuthenticated<Reply>('/user/verify/', { code });
+  verifyCode = (code: string) => this.api.putAuthenticated<Reply>('/user/verify/', { code }).then(answered);
 }
 
 const order = ({ drovoStickerCounter, stickersSumValue, ...address }: VerificationForm) => ({

@@ -19,7 +19,7 @@ import { ApiHelp } from '../shared/api-help';
 export class HelpCentrePage {
   private readonly api = inject(ApiHelp);
   protected readonly panel = inject(Panel);
-  protected readonly topics = resource({ loader: async () => (await this.api.getHelpCentre()).help_centres });
+  protected readonly topics = resource({ loader: async () => (await this.api.getHelpCentre()).help_centres ?? [] });
   protected readonly expanded = signal<HelpTopic | null>(null);
   protected readonly icon = chevronForward;
 

@@ -48,7 +48,7 @@ export class ReportProblemComponent {
     this.showError.set(null);
     try {
       const reply = await this.api.sendReport(
-        this.selectedSubject()!.id, this.reportDescription(), this.user()?.id, this.environment.appVersion, this.promoStoryId(),
+        this.selectedSubject()!.id, this.reportDescription(), this.user()?.id, this.environment.appVersion, this.promoStoryId() ?? null,
       );
       if (!refuses(reply)) {
         void this.toasts.show('wiadomoscWyslanaPoprawnie', TOAST_MS.success);

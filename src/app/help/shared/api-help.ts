@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
 import type { HelpTopic } from '@contract/replies';
-import { accepted, ApiService } from '../../core/requests/api.service';
+import { accepted, ApiError, ApiService } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { ENVIRONMENT } from '../../platform/environment';
 
@@ -19,7 +19,9 @@ export class ApiHelp {
     const body = new FormData();
     body.append('file', file);
     const headers = { Authorization: `Bearer ${await this.storage.get('token')}` };
-    const answer = await fetch(`${this.environment.uploadServerURL}/api/upload/community/`, { method: 'POST', headers, body });
-    accepted(await answer.json() as Reply);
+    const path = '/api/upload/community/';
+    const answer = await fetch(this.environment.uploadServerURL + path, { method: 'POST', headers, body });
+    if (!answer.ok) throw new ApiError(answer.status, path);
+    accepted(JSON.parse(await answer.text() || 'null') as Reply | null);
   }
 }

@@ -34,7 +34,7 @@ export class Blocking {
     if (!blocked) return false;
     void this.toasts.show('uzytkownikZostalZablokowany');
     // The block stands whatever becomes of the report.
-    if (isSpam) this.reports.sendReportSpam(SPAM_SUBJECT, '', user.id, this.environment.appVersion).catch(() => undefined);
+    if (isSpam) this.reports.sendReportSpam(SPAM_SUBJECT, '', user.id, this.environment.appVersion, null).catch(() => undefined);
     this.bus.publish('start-page:remove-user', user.id);
     this.know([...this.own.blocked(), { user_id: this.own.currentUser().id, blocked_id: user.id }]);
     return true;
