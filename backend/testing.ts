@@ -1,5 +1,6 @@
 // A backend of its own for a test, and its people as callers.
 import { io, type Socket } from 'socket.io-client';
+import { refuses } from '../contract/records.ts';
 import { onFreePorts } from '../scripts/ports.ts';
 import { type RunningBackend, startBackend } from './main.ts';
 import type { BackendOptions } from './server/backend.ts';
@@ -30,7 +31,7 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
     });
     const reply = await response.json();
     // Most replies carry only their data: what doesn't refuse is fine.
-    return Array.isArray(reply) || reply === null ? reply : { status: 'ok', ...reply };
+    return Array.isArray(reply) || reply === null ? reply : { status: refuses(reply) ? 'error' : 'ok', ...reply };
   };
   const sockets: Socket[] = [];
   return {

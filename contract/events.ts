@@ -113,7 +113,7 @@ export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnect
   'cover_video_upload_failed': { order_position: number };
   /** `active_gps`: a live position, and not the place of the profile. Unless it is said, that stays as it was. */
   'user-location-changed': { id: number; latitude: number; longitude: number; active_gps?: boolean };
-  /** A push for a browser, which has no push service of its own. */
+  /** Ours: a push for a browser, which has no push service of its own. */
   'push': PushPayload;
 }
 

@@ -6,7 +6,7 @@ import type { ConnectionType, Gender, Presence, ShownPresence, UiLanguage } from
 export interface Reply {
   status?: string;
   message?: string;
-  /** The item that was refused: "nick", "affiliate" or "blocked". */
+  /** The item that was refused: "nick", "affiliate" or "blocked". Ours: "pin", "proof", "money" and "used". */
   error?: string;
   errors?: Record<string, string | string[]>;
 }

@@ -100,7 +100,7 @@ export interface VerificationPricesReply {
 
 /** The address to which the verification code is sent, and what is ordered with it. */
 export interface VerificationForm {
-  /** Names the order, however often it is sent. */
+  /** Ours: names the order, however often it is sent. */
   token?: string;
   country?: string;
   state?: string;

@@ -61,6 +61,7 @@ test('Ola changes her nick, her password and, with her PIN, her e-mail, and only
 });
 
 test('what the server refuses goes back, and what it takes stays: a switch, a name, the language', async ({ person, servers }) => {
+  servers.control.additions(false);
   const ola = await person('ola', { route });
   await open(ola, 'Notification settings');
   const flip = (name: string) => sheet(ola).getByRole('switch', { name });
@@ -114,6 +115,7 @@ test('a promotional code brings its money once, though the answer gets lost', as
 });
 
 test('Bartek gives up being a Drovante, then his account, each with his password', async ({ person, servers }) => {
+  servers.control.additions(false);
   const bartek = await person('bartek', { route: 'start-tabs/tabs/my-profile' });
   const known = () => servers.backend.town.byNick('bartek');
   const leave = async (password: string, button: string) => {

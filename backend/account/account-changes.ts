@@ -87,7 +87,7 @@ export function accountChanges(backend: Backend): void {
   /** Null when the request proves that its sender owns the account: by password, or by a sign-in at the provider for this alone. */
   const refusedDeletion = (me: Person, body: Record<string, unknown>, language: UiLanguage) => {
     const refused = 'proof' in body ? !provesIdentity(me, body) && NO_PROOF : refusedPassword(me, body['password']);
-    return refused ? { status: 'error', errors: { password: say(language, refused) } } : null;
+    return refused ? { errors: { password: say(language, refused) } } : null;
   };
 
   backend.route('POST /delete/account/client/', ({ me, body, language }) => {

@@ -1,5 +1,5 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
-import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig } from '../../contract/replies.ts';
+import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig, VerificationPricesReply } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
 import { personAt } from '../server/answers.ts';
@@ -224,5 +224,6 @@ export function ownAccount(backend: Backend): void {
   backend.route('GET /help-centre/', ({ language }) =>
     ({ help_centres: HELP_TOPICS.map(({ title, content }) => ({ title: say(language, title), content: say(language, content) })) }));
   backend.publicRoute('GET /version-number', () => ({ version: service(backend.town).version }));
-  backend.route('GET /configuration/verification', () => PRICES);
+  backend.route('GET /configuration/verification', (): VerificationPricesReply =>
+    ({ price_verification: `${PRICES.price_verification}`, price_sticker: `${PRICES.price_sticker}` }));
 }

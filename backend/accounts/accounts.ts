@@ -1,7 +1,6 @@
 // Getting in: sign-in, registration, a forgotten password.
 import { randomInt } from 'node:crypto';
-import type { ProfileRecord } from '../../contract/records.ts';
-import type { SocialProof } from '../../contract/replies.ts';
+import type { SignInReply, SocialProof } from '../../contract/replies.ts';
 import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick, nickFrom, oneOf } from '../server/fields.ts';
@@ -39,17 +38,17 @@ const recovery = ofTown(() => new Map<string, { pin: string; until: number; isUs
 export function accounts(backend: Backend): void {
   const { people } = backend;
 
-  interface SignedIn { token: string; id: number; application_language: UiLanguage; dark_mode: boolean; profile: ProfileRecord }
-  const signIn = (person: Person, device: string): SignedIn => {
+  const admit = (person: Person, device: string): { token: string; id: number } => {
     tries(backend.town).owners.add(`${person.id} ${device}`);
-    return {
-      token: backend.town.signIn(person, device),
-      id: person.id,
-      application_language: person.profile.application_language,
-      dark_mode: person.profile.dark_mode,
-      profile: people.profileRecord(person),
-    };
+    return { token: backend.town.signIn(person, device), id: person.id };
   };
+  /** Who comes back finds their own settings. */
+  const signIn = (person: Person, device: string): SignInReply => ({
+    ...admit(person, device),
+    application_language: person.profile.application_language,
+    dark_mode: person.profile.dark_mode,
+    profile: people.profileRecord(person),
+  });
   const refusedPassword = ({ id, password }: Person, given: unknown, device: string): Text | null =>
     refusedSecret(tries(backend.town).signIns, `${id} ${device}`, given, password, TEXTS.wrongPassword);
 
@@ -60,7 +59,7 @@ export function accounts(backend: Backend): void {
     const refused = refusedPassword(person, body['password'], device);
     if (refused) return { status: 'error', errors: { email: [], password: [say(language, refused)] } };
     if (person.blocked) {
-      return { status: 'error', error: 'blocked', errors: { email: [], password: [], blocked: say(language, TEXTS.blocked) } };
+      return { status: 'error', errors: { email: [], password: [], blocked: say(language, TEXTS.blocked) } };
     }
     return signIn(person, device);
   });
@@ -81,7 +80,7 @@ export function accounts(backend: Backend): void {
     const known = isEmail(email) && backend.town.byEmail(email);
     // Only the answer got lost: whoever has just registered is let in.
     if (known && known.awaitsDecision && !known.blocked && known.nick === nick && !refusedPassword(known, password, device)) {
-      return signIn(known, device);
+      return admit(known, device);
     }
 
     const errors: Record<string, string | string[]> = {};
@@ -100,7 +99,7 @@ export function accounts(backend: Backend): void {
       nick, email: email.toLowerCase(), password: hashPassword(password), invitedBy: inviter?.id ?? null, awaitsDecision: true,
       profile: newProfile({ gender, afiliate: inviter ? code : null, application_language: chosenLanguage(body['application_language'], language) }),
     }));
-    return signIn(person, device);
+    return admit(person, device);
   });
 
   backend.publicRoute('POST /register/social/', ({ body, device, language }) => {
@@ -119,8 +118,7 @@ export function accounts(backend: Backend): void {
       social: { method, userId }, is_generated_email: !email, is_generated_password: true, awaitsNick: true, awaitsDecision: true,
       profile: newProfile({ first_name, last_name: rest.join(' ') || null, application_language: chosenLanguage(body['application_language'], language) }),
     }));
-    const reply = signIn(person, device);
-    return { ...reply, new_account: true, user: reply.profile };
+    return { ...admit(person, device), new_account: true, user: people.profileRecord(person) };
   });
 
   function freeNick(name: string): string {

@@ -21,6 +21,7 @@ const MEMBERS: Readonly<Record<string, readonly string[]>> = {
   'GET /chat/readed/:id': ['message'],
   // Names a transfer, so that it moves money once however often it is sent.
   'POST /wallet/send-cash/:user': ['token'], 'POST /wallet/withdraw': ['token'], 'POST /promo-code/': ['token'],
+  'POST /user/verify/': ['token'], 'POST /user/verify/free/': ['token'],
   // Says that a paid top-up may be told of again when the answer got lost.
   'POST /wallet/validate/add-cash': ['is_credited_once'],
 };

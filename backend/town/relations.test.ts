@@ -104,7 +104,7 @@ test('After a block each hears one last "offline" of the other, and nothing more
   await askHim('offline');
   await askHim('free');
   expect(await ola('GET', `/user/status/${id}`)).toMatchObject({ blocked: true, status_title: 'offline', active_now: false });
-  expect((await ola('GET', '/user/blocked/')).blocked).toMatchObject([{ id, active_now: false }]);
+  expect((await ola('GET', '/user/blocked/')).blocked).toEqual([{ id, nick: 'bartek', path_thumbnail: expect.any(String) }]);
   await ola('DELETE', `/user/blocked/${id}`);
   await olaHears.emitWithAck('connection-test', { test: 1 });
   expect(heard).toEqual(['offline', 'free']);

@@ -1,5 +1,6 @@
 // Who follows whom, who has blocked whom, and what was reported.
 import type { BlockEntry, NotificationType } from '../../contract/records.ts';
+import { UI_LANGUAGES } from '../../contract/words.ts';
 import { notify } from '../notifications/notifications.ts';
 import { push } from '../notifications/pushes.ts';
 import { otherPerson, pageOf, refusal } from '../server/answers.ts';
@@ -220,7 +221,7 @@ export function relationsRoom(backend: Backend): void {
     }
   });
 
-  const blockedRows = (persons: Person[]) => persons.map(person => people.userSummary(person));
+  const blockedRows = (persons: Person[]) => persons.map(person => ({ id: person.id, nick: person.nick, path_thumbnail: people.avatar(person).path_thumbnail }));
   backend.route('GET /user/blocked/', ({ me }) => ({ blocked: blockedRows(personsOf(known().blockedBy(me.id))) }));
   backend.route('GET /user/blocked/paginated', ({ me, query }) => ({
     blocked: blockedRows(pageOf(personsOf(known().blockedBy(me.id)), query['page'], PAGE)),
@@ -246,7 +247,7 @@ export function relationsRoom(backend: Backend): void {
     subjects: SUBJECTS.filter(({ id }) => id !== SPAM_SUBJECT).map(({ id, text }) => ({
       id,
       title: say(askedLanguage(), text),
-      translations: Object.entries(text).map(([language, title]) => ({ language, title })),
+      translations: UI_LANGUAGES.map(language => ({ title: say(language, text) })),
     })),
   }));
 
