@@ -51,8 +51,8 @@ export interface AppEvents {
   'connection-end': Routed & Parties & { drovantion_type: ConnectionType };
 
   // A job in person. `caller` is who sends it.
-  /** `uuid` and `connection` come from its preparation, or `uuid` from the accepted offer. */
-  'location-connection-start': Routed & Parties & { uuid?: string; connection?: string; from_make_deal?: boolean };
+  /** `uuid` and `connection` come from its preparation, or `uuid` and the price from the accepted offer. */
+  'location-connection-start': Routed & Parties & { uuid?: string; connection?: string; from_make_deal?: boolean; hourly_price?: number };
   'location-connection-accept': Routed & Parties;
   /** The Drovante is at the place. */
   'location-show-waiting': Routed & Parties;

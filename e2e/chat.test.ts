@@ -194,30 +194,47 @@ test('neither ida nor bartek, who blocked her, can write to the other', async ({
   }
 });
 
+async function offer(page: Page, kind: string, amount: string): Promise<void> {
+  await page.getByRole('button', { name: 'Make a deal' }).click();
+  const sheet = page.locator('make-deal');
+  await expect(sheet.getByRole('button', { name: 'Send' })).toBeDisabled();
+  await sheet.getByRole('button', { name: kind }).click();
+  await sheet.getByRole('textbox').pressSequentially(amount);
+  await sheet.getByRole('button', { name: 'Send' }).click();
+  await expect(sheet).toHaveCount(0);
+}
+
 test('bartek accepts the newer of two offers, and ola calls him at its price', async ({ person, servers }) => {
   servers.control.additions(false);
   servers.control.conversation('ola', 'bartek', 1);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
-  const offer = async (kind: string, amount: string) => {
-    await ola.getByRole('button', { name: 'Make a deal' }).click();
-    const sheet = ola.locator('make-deal');
-    await expect(sheet.getByRole('button', { name: 'Send' })).toBeDisabled();
-    await sheet.getByRole('button', { name: kind }).click();
-    await sheet.getByRole('textbox').pressSequentially(amount);
-    await sheet.getByRole('button', { name: 'Send' }).click();
-    await expect(sheet).toHaveCount(0);
-  };
-  await offer('Drovo NOW', '50');
+  await offer(ola, 'Drovo NOW', '50');
   await expect(bartek.getByRole('button', { name: 'Accept' })).toBeVisible();
-  await offer('Video connection', '12');
+  await offer(ola, 'Video connection', '12');
   const newer = bartek.locator('message-row').filter({ hasText: '$ 12/h' });
   await expect(newer).toContainText('Valid for : 14:');
   await expect(bartek.getByRole('button', { name: 'Accept' })).toHaveCount(1);
   await newer.getByRole('button', { name: 'Accept' }).click();
   await expect(ola.locator('waiting-connection')).toContainText('$0.20');
   await expect(ola.locator('messenger-content')).toContainText('User has accepted a price negotiation');
+  await bartek.locator('incoming-connection').getByRole('button', { name: 'Accept' }).click();
+  for (const page of [ola, bartek]) await expect(page.locator('call-screen')).toContainText('0.20');
+});
+
+test('bartek declines an offer and accepts the next one: the job begins at its price', async ({ person, servers }) => {
+  servers.control.additions(false);
+  servers.control.conversation('ola', 'bartek', 1);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
+  await offer(ola, 'Drovo NOW', '120');
+  await bartek.getByRole('button', { name: 'Cancel' }).click();
+  await expect(ola.locator('messenger-content')).toContainText('User canceled a price negotiation');
   await expect(bartek.getByRole('button', { name: 'Accept' })).toHaveCount(0);
+  await offer(ola, 'Drovo NOW', '360');
+  await bartek.getByRole('button', { name: 'Accept' }).click();
+  await bartek.getByRole('button', { name: 'Start', exact: true }).click();
+  for (const page of [ola, bartek]) await expect(page.locator('job-clock')).toContainText('0.10', { timeout: 20_000 });
 });
 
 test('a picture goes out after a yes alone, also later, and whoever removes it takes it from both', async ({ person, servers }) => {

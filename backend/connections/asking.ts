@@ -106,7 +106,8 @@ export function askingForConnections(backend: Backend): void {
     const mark = known().markOn(receiver);
     const prepared = mark?.caller === me.id && mark.job?.id === sent.connection ? mark.job : undefined;
     const hourlyPrice = sent.from_make_deal ? agreed?.price : prepared?.hourlyPrice;
-    if (!drovante || hourlyPrice === undefined || obstacle(backend, me, drovante, !!agreed)) {
+    const isOther = agreed && agreed.price !== Number(sent.hourly_price);
+    if (!drovante || hourlyPrice === undefined || isOther || obstacle(backend, me, drovante, !!agreed)) {
       const refused: BackendEvents['location-connection-cancel'] = { room: ownRoom(me.id), caller: receiver, receiver: me.id };
       socket.emit('location-connection-cancel', refused);
       throw new Refused({ status: 'error' });
@@ -114,6 +115,7 @@ export function askingForConnections(backend: Backend): void {
     ring(backend, 'location', me, drovante, hourlyPrice, agreed?.uuid);
     hub.toUser(receiver, 'location-connection-start', {
       room: ownRoom(receiver), caller: me.id, receiver, from_make_deal: !!agreed, uuid: sent.uuid && device(sent.uuid),
+      ...(agreed && { hourly_price: agreed.price }),
     });
   });
 

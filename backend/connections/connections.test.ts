@@ -338,7 +338,7 @@ test('Of two devices that say yes at once, the one that lets go does not end the
 
 test('What was agreed on in the chat is a job at that price, and goes on where neither phone has a network', async () => {
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
-  expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone' })).toBe('ok');
+  expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone', hourly_price: 360 })).toBe('ok');
   expect(people.bartek.heard).toEqual([['location-connection-start', expect.objectContaining({ from_make_deal: true, uuid: 'his phone' })]]);
   const opensOn = async (device: string) => (await (await town.as('bartek', device))('POST', '/connection/incoming/check/')).status;
   expect([await opensOn('his tablet'), await opensOn('his phone')]).toEqual([false, true]);

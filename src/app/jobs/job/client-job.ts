@@ -13,7 +13,7 @@ export class ClientJob extends Job {
   readonly lostAfter = Infinity;
   private isAccepted = false;
 
-  protected async meet({ userId, from_make_deal = false, uuid, connection }: ClientJobParams): Promise<void> {
+  protected async meet({ userId, from_make_deal = false, hourly_price, uuid, connection }: ClientJobParams): Promise<void> {
     const user = await this.database.users.loadUserById(userId);
     this.open(user, from_make_deal);
     this.connection.live.add(
@@ -25,7 +25,7 @@ export class ClientJob extends Job {
         this.connection.hearTime(timer);
       }),
     );
-    this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal });
+    this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal, hourly_price });
     this.take();
   }
 

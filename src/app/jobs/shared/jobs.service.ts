@@ -82,8 +82,8 @@ export class Jobs {
   }
 
   /** The client's side of an accepted price offer. */
-  startAgreed({ person_drovante: userId, uuid }: AcceptedOffer): Promise<void> {
-    return this.open('location-client', { userId, uuid, from_make_deal: true });
+  startAgreed({ person_drovante: userId, uuid, drovantion_price: hourly_price }: AcceptedOffer): Promise<void> {
+    return this.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
   }
 
   /** The Drovante's side. */
