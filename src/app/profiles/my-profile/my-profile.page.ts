@@ -121,7 +121,7 @@ export class MyProfilePage implements ViewWillEnter, ViewWillLeave {
   private remind(): void {
     if (this.wasReminded || !this.isShown()) return;
     const { path_promo_video, has_avatar } = this.profile();
-    const alerts = [...(path_promo_video ? [] : ['promo', null] as const), ...(has_avatar ? [] : ['avatar', null] as const)];
+    const alerts = [...(path_promo_video || this.upload() ? [] : ['promo', null] as const), ...(has_avatar ? [] : ['avatar', null] as const)];
     const alert = alerts[Math.round(Math.random() * (alerts.length - 1))] ?? null;
     this.alert.set(alert);
     this.wasReminded = !!alert;
@@ -138,7 +138,7 @@ export class MyProfilePage implements ViewWillEnter, ViewWillLeave {
     if (action === 'share') await this.sharing.shareLink(this.profile());
     else if (action === 'share-qr') await this.code.show();
     else if (!action) return;
-    else if (!this.profile().path_promo_video) await this.promo.offer();
+    else if (!this.profile().path_promo_video && !this.upload()) await this.promo.offer();
     else if (action === 'share-instagram') await this.sharing.shareOnInstagram();
     else await this.sharing.shareVideo();
   }

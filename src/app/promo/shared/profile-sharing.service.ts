@@ -99,9 +99,10 @@ export class ProfileSharing {
   /** The address of the own promo video's file for others. Null while there is none yet, and then the person is told so. */
   async findVideo(ask: () => Promise<ShareVideoReply>): Promise<string | null> {
     const hasOne = !!this.user.currentUser().path_promo_video;
-    const { state, url }: ShareVideoReply = hasOne && !this.uploads.progress('promo_video') ? await ask() : { state: 'awaited' };
+    const isSending = !!this.uploads.progress('promo_video');
+    const { state, url }: ShareVideoReply = hasOne && !isSending ? await ask() : { state: 'awaited' };
     if (state === 'ready' && url) return url;
-    void this.toasts.show(hasOne ? 'promoVideoJestWTrakcieTworzenia' : 'dodajSwojeWideoPromoStory');
+    void this.toasts.show(hasOne || isSending ? 'promoVideoJestWTrakcieTworzenia' : 'dodajSwojeWideoPromoStory');
     return null;
   }
 
