@@ -31,7 +31,7 @@ export class DrovanteJob extends Job {
   private readonly events = inject(EventBus);
 
   get lostAfter(): number {
-    return this.connection.unansweredSince() ? Infinity : LOST_AFTER;
+    return this.connection.isCutOff() ? Infinity : LOST_AFTER;
   }
 
   /** The start is on its way. */

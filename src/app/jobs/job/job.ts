@@ -77,7 +77,7 @@ export abstract class Job implements ConnectionKind {
   readonly quietReason = computed(() => {
     if (this.isOffline()) return 'missingNetwork';
     if (this.connection.silence() < QUIET_AFTER) return null;
-    if (this.connection.unansweredSince()) return 'missingNetwork';
+    if (this.connection.isCutOff()) return 'missingNetwork';
     return this.connection.side === 'client' ? 'missingDrovante' : 'missingClient';
   });
   readonly myUserCoords = signal<Whereabouts>(null, { equal: isSamePlace });

@@ -103,8 +103,8 @@ export abstract class PaidConnection {
   });
   /** Seconds since the other page was last heard. */
   readonly silence = signal(0);
-  /** Since when the backend owes an answer, in ms. Whoever gets none is offline, and can't tell whether the other one is. */
-  readonly unansweredSince = signal<number | null>(null);
+  /** Since when the backend owes an answer, in ms. */
+  private readonly unansweredSince = signal<number | null>(null);
   /** The clock has run, so there is something to pay. */
   readonly hasRun = signal(false);
 
@@ -202,6 +202,11 @@ export abstract class PaidConnection {
     this.silence.set(0);
   }
 
+  /** Whoever gets no answer from the backend either is offline, and can't tell whether the other one is. */
+  isCutOff(): boolean {
+    return Date.now() - (this.unansweredSince() ?? Infinity) > DOUBT_AFTER * 1000;
+  }
+
   /** The clock runs, and after so many seconds it costs money. */
   start(freeSeconds: number): void {
     this.phase.set('running');
@@ -270,7 +275,7 @@ export abstract class PaidConnection {
     this.unansweredSince.update(since => since ?? Date.now());
     const latest = await this.transactions.latest().catch(() => null);
     if (!latest) return;
-    if (Date.now() - (this.unansweredSince() ?? Infinity) > DOUBT_AFTER * 1000) this.hearPeer();
+    if (this.isCutOff()) this.hearPeer();
     this.unansweredSince.set(null);
     if (latest.transaction || !latest.connection) this.end(false);
   }
