@@ -53,7 +53,10 @@ export function newsRoom(backend: Backend): void {
   };
   backend.people.addOwnFacts(me => ({ fastMessageCounter: unread(me) }));
 
-  backend.route('GET /fast-message/', ({ me, query }) => newsPage(backend, me, query['page']));
+  backend.route('GET /fast-message/', ({ me, query }) => {
+    const page = newsPage(backend, me, query['page']);
+    return page.length ? page : null;
+  });
   backend.route('GET /fast-message/read-check', ({ me }) => ({ counter: unread(me) }));
   backend.route('GET /fast-message/:id', ({ me, params }) => find(me, params['id']));
   backend.route('PUT /fast-message/read/:id', ({ me, params }) => markRead(me, params['id']));

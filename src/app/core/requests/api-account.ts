@@ -64,14 +64,15 @@ export class ApiAccount {
   // News
   fastMessage = () => this.api.getAuthenticated<FastNews[]>('/fast-message/');
   fastMessageById = (id: number) => this.api.getAuthenticated<FastNews>(`/fast-message/${id}`);
-  fastMessagePaginate = (page: number) => this.api.getAuthenticated<FastNews[]>(`/fast-message/${query({ limit: 10, page })}`);
+  /** Behind the end there may be no list at all. */
+  fastMessagePaginate = (page: number) => this.api.getAuthenticated<FastNews[] | null>(`/fast-message/${query({ limit: 10, page })}`);
   fastMessageReaded = (id: number) => this.api.putAuthenticated<Reply>(`/fast-message/read/${id}`).then(accepted);
   fastMessageReadedByUserProfileOpen = (pushId: number | string) =>
     this.api.putAuthenticated<Reply>(`/fast-message/read-by-user/${encodeURIComponent(pushId)}`).then(accepted);
   fastMessageUnreadCounter = () => this.count('/fast-message/read-check');
 
   // Promo coins
-  getPromoCoins = (page: number) => this.api.getAuthenticated<PromoCoinPage>(`/user/promo-coin/${query({ page })}`);
+  getPromoCoins = (page: number) => this.api.getAuthenticated<Pick<PromoCoinPage, 'promo_coins'>>(`/user/promo-coin/${query({ page })}`);
   promoCoinsReaded = () => this.tell('/user/promo-coin/read');
   promoCoinUnreadCounter = () => this.count('/user/promo-coin/check-unread');
 

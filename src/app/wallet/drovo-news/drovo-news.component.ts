@@ -9,6 +9,8 @@ import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.comp
 import { NearDirective } from '../../ui/near.directive';
 import { PagedRows } from '../../ui/paged-rows';
 
+const PAGE = 10;
+
 /** The news, the unread ones framed. A tap opens one in full, which marks it as read. */
 @Component({
   selector: 'drovo-news',
@@ -46,7 +48,7 @@ export class DrovoNewsComponent implements OnInit {
   private readonly panel = inject(FastNewsPanel);
   /** The id of one to open. */
   readonly message = input<number>();
-  protected readonly fastMessages = new PagedRows(page => this.user.fastMessagePaginate(page), entry => entry.id);
+  protected readonly fastMessages = new PagedRows(async page => await this.user.fastMessagePaginate(page) ?? [], entry => entry.id, PAGE);
   protected readonly icons = { chevronForward, newspaperOutline };
 
   ngOnInit(): void {
