@@ -16,5 +16,5 @@ export function ratingOf(backend: Backend, person: Person): Rating {
   const [here, elsewhere] = [paidConnections(backend.town).rating(person.id), ratingElsewhere(person)];
   const counter = here.counter + elsewhere.counter;
   const sum = here.value * here.counter + elsewhere.value * elsewhere.counter;
-  return { value: counter ? Math.round(10 * sum / counter) / 10 : 0, counter, stars6: here.stars6 + elsewhere.stars6 };
+  return { value: counter ? sum / counter : 0, counter, stars6: here.stars6 + elsewhere.stars6 };
 }

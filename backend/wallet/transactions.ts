@@ -16,14 +16,12 @@ export function transactions(backend: Backend): void {
   const money = (): Ledger => ledger(backend.town);
   const paid = () => paidConnections(backend.town);
 
-  people.addFacts((_viewer, person) => {
+  const rating = (person: Person) => {
     const { value, counter } = ratingOf(backend, person);
-    return { rating: value, rating_value: value, rating_counter: counter };
-  });
-  backend.route('GET /user/rating/', ({ me }) => {
-    const { value, counter } = ratingOf(backend, me);
-    return { rating_value: value, rating_counter: counter };
-  });
+    return { rating_value: Math.round(10 * value) / 10, rating_counter: counter };
+  };
+  people.addFacts((_viewer, person) => ({ rating: rating(person).rating_value, ...rating(person) }));
+  backend.route('GET /user/rating/', ({ me }) => rating(me));
 
   backend.route('GET /transaction-history/latest', ({ me }) => {
     // From the request on: the price of a job has to be known before it can begin.

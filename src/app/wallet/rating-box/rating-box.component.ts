@@ -72,8 +72,8 @@ const MOST = 6;
 })
 export class RatingBoxComponent {
   readonly ranking = input.required<RankingSummary>();
-  /** Whom nobody has rated yet starts with all six. */
-  protected readonly rating = computed(() => this.ranking().rating || MOST);
+  /** To one decimal. Whom nobody has rated yet starts with all six. */
+  protected readonly rating = computed(() => (this.ranking().loaded && Math.round(10 * this.ranking().rating) / 10) || MOST);
   protected readonly filled = computed(() => this.ranking().rated_connections ? 100 * this.ranking().rating / MOST : 0);
   protected readonly tone = computed(() => this.rating() >= 4 ? 'good' : this.rating() >= 2 ? 'fair' : 'poor');
 }
