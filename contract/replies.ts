@@ -342,8 +342,9 @@ export interface RankingReply {
 }
 
 export interface RankingSummary {
+  /** The rating is known. */
   loaded: boolean;
-  /** 0 to 6. */
+  /** 0 to 6, with any decimals. */
   rating: number;
   rated_connections: number;
   stars6: number;
@@ -383,7 +384,6 @@ export interface PromoCoinPage {
 }
 
 export interface PromoCoin {
-  id: number;
   value: number;
   ago: string;
   promo_coin_object: { title: string; color: string | null; path: string | null };

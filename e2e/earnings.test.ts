@@ -14,7 +14,9 @@ function monthAt(days: number): { name: RegExp; path: string } {
 
 test('Bartek looks from month to month: the last choice counts, and each week says what it is made of', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/500/);
+  servers.control.additions(false);
   const bartek = await person('bartek');
+  servers.control.paidCalls('ola', 'bartek', 1);
   await press(bartek, 'Earnings');
   const months = bartek.locator('.months');
   const sum = bartek.locator('.sums-of button').last();
@@ -44,9 +46,18 @@ test('Bartek looks from month to month: the last choice counts, and each week sa
   await bartek.goBack();
   await expect(sheet).toHaveCount(0);
   await expect(sum).toBeVisible();
+
+  await expect(bartek.locator('rating-box strong')).toHaveText(/^5\.\d$/);
+  await expect(bartek.locator('earnings-content .dot')).toHaveText('Promo Sum:');
+  await bartek.getByRole('button', { name: 'Promo Sum' }).click();
+  const coins = bartek.getByRole('dialog', { name: 'Promo Coin' });
+  await expect(coins.getByRole('listitem')).toHaveText([/Drovo Video.*\+ 2/s, ...Array(5).fill(/Drovo Video/), /verified/, /promo video/, /Welcome/]);
+  await bartek.goBack();
+  await expect(bartek.locator('earnings-content .dot')).toHaveCount(0);
 });
 
-test('Bartek reads one of two news: the badge says so, also after a reload, and nothing in it can run', async ({ person, expectedErrors }) => {
+test('Bartek reads one of two news: the badge says so, also after a reload, and nothing in it can run', async ({ person, servers, expectedErrors }) => {
+  servers.control.additions(false);
   expectedErrors.push(/inline event handler/);
   const bartek = await person('bartek');
   await bartek.route('**/fast-message/?*', async (route) => {

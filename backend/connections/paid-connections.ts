@@ -21,6 +21,7 @@ export interface PaidConnection {
   tip: number | null;
   /** 1 to 6, given by the client. */
   stars: number | null;
+  /** For the Drovante: one for each minute that has begun. */
   promoCoins: number | null;
   /** File name of the recording. */
   video: string | null;
@@ -38,7 +39,8 @@ export class PaidConnections {
 
   add(finished: Finished): PaidConnection {
     const connection: PaidConnection = {
-      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, promoCoins: null, video: null, videoDeletedBy: [], ...finished,
+      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, video: null, videoDeletedBy: [],
+      promoCoins: finished.cents ? Math.ceil(finished.seconds / 60) : null, ...finished,
     };
     this.list.push(connection);
     return connection;
@@ -56,7 +58,7 @@ export class PaidConnections {
   rating(userId: number): { value: number; counter: number; stars6: number } {
     const stars = this.list.filter(({ drovante }) => drovante === userId).flatMap(connection => connection.stars ?? []);
     return {
-      value: stars.length ? Math.round(10 * stars.reduce((sum, each) => sum + each, 0) / stars.length) / 10 : 0,
+      value: stars.length ? stars.reduce((sum, each) => sum + each, 0) / stars.length : 0,
       counter: stars.length,
       stars6: stars.filter(each => each === 6).length,
     };

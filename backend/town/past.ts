@@ -4,13 +4,13 @@ import type { Person, Town } from './town.ts';
 
 export const DAY_MS = 24 * 60 * 60 * 1000;
 
-type PastCall = Omit<PaidConnection, 'id' | 'client' | 'drovante' | 'videoDeletedBy'> & { client: Person; drovante: Person };
+type PastCall = Omit<PaidConnection, 'id' | 'client' | 'drovante' | 'promoCoins' | 'videoDeletedBy'> & { client: Person; drovante: Person };
 
 /** Zoe's calls to Bartek, with a month or two between them in which he earned nothing. Her top-ups pay for them and leave her $0.80. */
 export function pastCalls(town: Town): PastCall[] {
   const [client, drovante] = [town.byNick('zoe'), town.byNick('bartek')];
   if (!client || !drovante) return [];
-  const call = { type: 'payment-video', client, drovante, hourlyPrice: 36, promoCoins: null } as const;
+  const call = { type: 'payment-video', client, drovante, hourlyPrice: 36 } as const;
   return [
     { ...call, at: Date.now() - 112 * DAY_MS, cents: 2400, seconds: 2460, tip: 200, stars: 6, video: null },
     { ...call, at: Date.now() - 47 * DAY_MS, cents: 3000, seconds: 3060, tip: null, stars: 5, video: null },

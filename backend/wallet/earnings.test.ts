@@ -50,3 +50,20 @@ test('A history that grows while it is read page by page has neither gaps nor li
   // Her first top-up is the last line. The new call is on page 1, which was read before.
   expect(all.size).toBe(45);
 });
+
+test('Promo coins come for what Ola does from now on, too, and for each connection that Bartek is paid for', async () => {
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const coins = async (who: typeof ola) => {
+    const { promo_coins, sum_promo_coins, was_read } = (await who('GET', '/my-account/page/ranking')).promo_coin_response;
+    return [promo_coins[0].promo_coin_object.title, sum_promo_coins, was_read];
+  };
+  const [, before] = await coins(bartek);
+  expect(await coins(ola)).toEqual(['Welcome to Drovo', 5, true]);
+  vi.setSystemTime(new Date('2027-03-09T12:00:10Z'));
+  town.backend.town.byNick('ola')!.verified = true;
+  town.control.paidCalls('ola', 'bartek', 1, 30);
+  expect(await coins(ola)).toEqual(['Your profile is verified', 20, false]);
+  expect(await coins(bartek)).toEqual(['Drovo Video', before + 2, false]);
+  await bartek('POST', '/user/promo-coin/read');
+  expect(await coins(bartek)).toEqual(['Drovo Video', before + 2, true]);
+});

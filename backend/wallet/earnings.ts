@@ -92,7 +92,7 @@ export function earnings(backend: Backend): void {
 
   backend.route('GET /my-account/page/ranking', ({ me }) => ({
     wallet_response: { wallet: ledger(backend.town).wallet(me.id) },
-    promo_coin_response: promoCoinPage(backend, me, 1),
+    promo_coin_response: promoCoinPage(backend, me),
     ranking_response: ranking(me),
     fast_message_response: newsPage(backend, me, 1),
     months_years_response: months(me),

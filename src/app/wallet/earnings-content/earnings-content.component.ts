@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, ElementRef, inject, input, linkedSignal, type OnInit, resource } from '@angular/core';
+import { afterRenderEffect, Component, effect, ElementRef, inject, input, linkedSignal, resource, untracked } from '@angular/core';
 import { IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
@@ -23,7 +23,7 @@ import { WeekSummaryComponent } from '../week-summary/week-summary.component';
   templateUrl: './earnings-content.component.html',
   styleUrl: './earnings-content.component.css',
 })
-export class EarningsContentComponent implements OnInit {
+export class EarningsContentComponent {
   private readonly user = inject(UserProvider);
   private readonly layers = inject(Layers);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -38,20 +38,26 @@ export class EarningsContentComponent implements OnInit {
   /** The label of a week. */
   protected readonly week = linkedSignal<string | undefined>(() => this.earnings.hasValue() ? this.earnings.value().current_week : undefined);
   protected readonly unreadCoins = this.user.promoCoinCounter;
+  protected readonly wereCoinsRead = linkedSignal(() => !this.content.hasValue() || this.content.value().promo_coin_response.was_read);
 
   constructor() {
     void inject(Balance).refresh();
     afterRenderEffect(() => {
       if (this.month()) this.element.querySelector('.months [aria-pressed=true]')?.scrollIntoView({ inline: 'center', block: 'nearest' });
     });
+    effect(() => {
+      if (this.content.hasValue() && this.promoCoins()) untracked(() => this.openPromoCoin());
+    });
   }
 
-  ngOnInit(): void {
-    if (this.promoCoins()) this.openPromoCoin();
-  }
-
+  /** Marks them as read. */
   protected openPromoCoin(): void {
-    void this.layers.open('promo-coins', () => import('../promo-coins/promo-coins.component').then(m => m.PromoCoinsComponent));
+    if (!this.content.hasValue()) return;
+    if (this.unreadCoins() || !this.wereCoinsRead()) this.user.promoCoinsReaded().catch(() => undefined);
+    this.wereCoinsRead.set(true);
+    this.unreadCoins.set(0);
+    void this.layers.open('promo-coins', () => import('../promo-coins/promo-coins.component').then(m => m.PromoCoinsComponent),
+      { inputs: { first: this.content.value().promo_coin_response } });
   }
 
   protected openConnections(): void {

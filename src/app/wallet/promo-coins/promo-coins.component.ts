@@ -1,20 +1,23 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, input, type OnInit } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { PromoCoinPage } from '@contract/replies';
 import { UserProvider } from '../../core/users/user-provider';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../ui/near.directive';
 import { PagedRows } from '../../ui/paged-rows';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 
-/** What the user was given promo coins for. Opening it marks them as read. */
+const PAGE = 20;
+
+/** What the user was given promo coins for. */
 @Component({
   selector: 'promo-coins',
   imports: [FailurePanelComponent, IonSpinner, NearDirective, SheetComponent, TranslatePipe],
   template: `
     <app-sheet [title]="'promoCoin' | translate">
       <ul>
-        @for (coin of promoCoins.rows(); track coin.id) {
+        @for (coin of promoCoins.rows(); track coin.place) {
           @let item = coin.promo_coin_object;
           <li class="list-row">
             <img [src]="item.path ?? 'assets/logo.svg'" alt="" />
@@ -33,9 +36,7 @@ import { SheetComponent } from '../../ui/sheet/sheet.component';
           <p (near)="promoCoins.next()" [after]="promoCoins.state()"><ion-spinner name="crescent" [attr.aria-label]="'trwaLadowanie' | translate" /></p>
         }
       }
-      @if (sumPromoCoins(); as sum) {
-        <footer>{{ 'sumaPromo' | translate }}: <strong>{{ sum }}</strong></footer>
-      }
+      <footer>{{ 'sumaPromo' | translate }}: <strong>{{ first().sum_promo_coins }}</strong></footer>
     </app-sheet>
   `,
   styles: `
@@ -66,22 +67,17 @@ import { SheetComponent } from '../../ui/sheet/sheet.component';
     }
   `,
 })
-export class PromoCoinsComponent {
+export class PromoCoinsComponent implements OnInit {
   private readonly user = inject(UserProvider);
-  protected readonly sumPromoCoins = signal(0);
+  /** Comes with the earnings. */
+  readonly first = input.required<PromoCoinPage>();
   protected readonly promoCoins = new PagedRows(async page => {
-    const reply = await this.user.getPromoCoins(page);
-    this.sumPromoCoins.set(reply.sum_promo_coins);
-    return reply.promo_coins;
-  }, coin => coin.id);
+    const { promo_coins } = page === 1 ? this.first() : await this.user.getPromoCoins(page);
+    // They have no id.
+    return promo_coins.map((coin, index) => ({ ...coin, place: PAGE * page + index }));
+  }, coin => coin.place, PAGE);
 
-  constructor() {
+  ngOnInit(): void {
     void this.promoCoins.restart();
-    if (this.user.promoCoinCounter() > 0) void this.markRead().catch(() => undefined);
-  }
-
-  private async markRead(): Promise<void> {
-    await this.user.promoCoinsReaded();
-    this.user.promoCoinCounter.set(0);
   }
 }
