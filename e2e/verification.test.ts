@@ -3,6 +3,7 @@ import { expect, test } from './support/test.ts';
 
 test('Ola orders her letter with three stickers once, though the answer gets lost, and only its code verifies her', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
+  servers.control.additions(false);
   servers.control.balance('ola', 5.95);
   const ola = await person('ola', { route: 'start-tabs/tabs/my-account' });
   await ola.getByRole('button', { name: 'Settings' }).click();

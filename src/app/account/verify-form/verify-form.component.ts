@@ -81,6 +81,8 @@ export class VerifyFormComponent {
     stickersSumValue: this.total(),
     token: crypto.randomUUID(),
   }));
+  /** An order has gone out whose answer never came. Not every server knows it again. */
+  private isUnsure = false;
 
   constructor() {
     const { first_name, last_name } = this.user.currentUser();
@@ -117,17 +119,26 @@ export class VerifyFormComponent {
       const errors = this.missing();
       if (errors) return { errors };
       const send = this.prices.value()!.isFree ? this.orders.sendVerifyFree : this.orders.sendVerify;
+      if (this.isUnsure && await this.isOrdered()) return this.panel.close(true);
+      this.isUnsure = true;
       try {
         await send(this.order());
         this.panel.close(true);
       } catch (error) {
         const isRefused = error instanceof Refusal;
+        if (isRefused) this.isUnsure = false;
         if (isRefused && error.reply.error === 'money') return this.addCash();
         // Perhaps it costs something else by now.
         if (isRefused) this.prices.reload();
         throw error;
       }
     });
+  }
+
+  /** Fails while nobody can say. */
+  private async isOrdered(): Promise<boolean> {
+    await this.user.getMyAccountAndData();
+    return !!this.user.currentUser().verification_request_at;
   }
 
   /** City and street are one thing: either will do. */
