@@ -14,8 +14,6 @@ declare module '../core/events/topics' {
     'app:internet-connected': void;
     'app:set-new-language': UiLanguage;
     'dark-mode:change': boolean;
-    'status-bar-dark': void;
-    'status-bar-light': void;
 
     'check:permissions': void;
     'permission-request': PermissionKind;

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, ElementRef, inject, type Signal, signal, untracked } from '@angular/core';
 import { AppWindow } from '../../platform/app-window';
+import { StatusBar } from '../../platform/status-bar';
 import { Opened } from './opened';
 
 /** Whether this component can be seen: its page is shown, nothing has opened over it, and the app is in front. */
@@ -23,5 +24,13 @@ export function inSight(): Signal<boolean> {
   return computed(() => {
     const panel = top();
     return isInFront() && isShown() && (!panel || panel === under() || panel.contains(element));
+  });
+}
+
+/** The status bar's text is light while this component can be seen and shows something dark at its top. */
+export function darkenStatusBar(isDark: () => boolean = () => true): void {
+  const [isInSight, statusBar] = [inSight(), inject(StatusBar)];
+  effect(onCleanup => {
+    if (isInSight() && isDark()) onCleanup(statusBar.darken());
   });
 }

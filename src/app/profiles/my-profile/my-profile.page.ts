@@ -1,12 +1,12 @@
-import { afterNextRender, Component, computed, effect, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import {
   IonContent, IonIcon, IonRefresher, IonRefresherContent, type RefresherCustomEvent, type ViewWillEnter, type ViewWillLeave,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ellipsisHorizontal, shareSocialOutline, videocamOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { Waits } from '../../core/helpers/waits';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { callButton } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { DrovanteProfile } from '../../drovante/shared/drovante-profile.service';
@@ -52,7 +52,6 @@ export class MyProfilePage implements ViewWillEnter, ViewWillLeave {
   private readonly sharing = inject(ProfileSharing);
   private readonly code = inject(DrovoCode);
   private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
   private readonly content = viewChild.required(IonContent);
   private readonly waits = new Waits();
 
@@ -76,9 +75,7 @@ export class MyProfilePage implements ViewWillEnter, ViewWillLeave {
   protected readonly icons = { ellipsisHorizontal, shareSocialOutline, videocamOutline };
 
   constructor() {
-    effect(() => {
-      if (this.isShown()) this.bus.publish(this.headerHidden() ? 'status-bar-light' : 'status-bar-dark');
-    });
+    darkenStatusBar(this.headerHidden);
     // Beside the template, where every step of a scroll would make the page check itself.
     afterNextRender(async () => {
       const scroller = await this.content().getScrollElement();
@@ -97,7 +94,6 @@ export class MyProfilePage implements ViewWillEnter, ViewWillLeave {
   ionViewWillLeave(): void {
     this.isShown.set(false);
     this.waits.reset();
-    this.bus.publish('status-bar-dark');
     void this.content().scrollToTop();
   }
 

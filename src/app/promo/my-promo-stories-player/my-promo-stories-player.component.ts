@@ -1,8 +1,9 @@
-import { Component, computed, DestroyRef, effect, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, ellipsisHorizontal, eyeOutline, handLeft } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -55,8 +56,7 @@ export class MyPromoStoriesPlayerComponent {
     });
     // The numbers may be older, and so may the list.
     this.refresh();
-    this.bus.publish('status-bar-light');
-    inject(DestroyRef).onDestroy(() => this.bus.publish('status-bar-dark'));
+    darkenStatusBar();
   }
 
   private refresh(): void {

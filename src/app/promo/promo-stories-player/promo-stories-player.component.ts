@@ -9,6 +9,7 @@ import Swiper from 'swiper';
 import { EffectCube } from 'swiper/modules';
 import type { PromoStory, PromoStoryGroup } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { onUserChange } from '../../feed/shared/user-changes';
@@ -72,13 +73,12 @@ export class PromoStoriesPlayerComponent implements OnInit {
     })));
     afterRenderEffect(() => void this.swiper()?.slideTo(this.selectedIndex()));
 
-    this.bus.publish('status-bar-light');
+    darkenStatusBar();
     const endChanges = onUserChange(this.bus, (id, change) =>
       this.groups.update(groups => groups.map(group => group.user.id === id ? { ...group, user: change(group.user) } : group)));
     inject(DestroyRef).onDestroy(() => {
       this.swiper()?.destroy();
       endChanges();
-      this.bus.publish('status-bar-dark');
     });
   }
 

@@ -10,7 +10,7 @@ import Swiper from 'swiper';
 import { Keyboard, Mousewheel, Virtual } from 'swiper/modules';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
-import { inSight } from '../../core/panels/in-sight';
+import { darkenStatusBar, inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
@@ -115,9 +115,7 @@ export class VideoPromoSwiperFullscreenComponent {
       videos?.updateProgress();
       videos?.updateSlidesClasses();
     });
-    afterRenderEffect(() => {
-      if (!this.isAside()) this.bus.publish('status-bar-light');
-    });
+    darkenStatusBar(() => !this.isAside());
     // Arrows move what is on top.
     effect(() => this.videos()?.keyboard[this.inSight() && !this.isAside() ? 'enable' : 'disable']());
     effect(() => {
@@ -129,7 +127,6 @@ export class VideoPromoSwiperFullscreenComponent {
     inject(DestroyRef).onDestroy(() => {
       this.videos()?.destroy();
       this.pages()?.destroy();
-      this.bus.publish('status-bar-dark');
       this.player().listing.show?.(this.shownId());
     });
   }

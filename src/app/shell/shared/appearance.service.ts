@@ -15,29 +15,20 @@ export class Appearance {
   private lastChoice: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    effect(() => this.draw(this.globalVar.isDarkMode));
+    effect(onCleanup => {
+      const dark = this.globalVar.isDarkMode;
+      this.root.classList.toggle('dark-mode', dark);
+      this.root.classList.toggle('ion-palette-dark', dark);
+      if (dark) onCleanup(this.statusBar.darken());
+    });
     this.bus.subscribe('dark-mode:change', dark => {
       if (dark !== this.globalVar.isDarkMode) this.globalVar.isDarkMode = dark;
     });
-    // Players and covers with a dark picture behind the status bar.
-    this.bus.subscribe('status-bar-light', () => this.statusBar.light());
-    this.bus.subscribe('status-bar-dark', () => this.drawStatusBar(this.globalVar.isDarkMode));
   }
 
   /** The user's own. It counts here at once, also without a network, and for the account when that hears of it. */
   choose(dark: boolean): void {
     this.bus.publish('dark-mode:change', dark);
     this.lastChoice = this.lastChoice.then(() => this.profile.updateProfile({ dark_mode: dark })).catch(() => undefined);
-  }
-
-  private draw(dark: boolean): void {
-    this.root.classList.toggle('dark-mode', dark);
-    this.root.classList.toggle('ion-palette-dark', dark);
-    this.drawStatusBar(dark);
-  }
-
-  private drawStatusBar(dark: boolean): void {
-    if (dark) this.statusBar.light();
-    else this.statusBar.dark();
   }
 }

@@ -1,6 +1,7 @@
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../../core/events/event-bus';
+import { darkenStatusBar } from '../../../core/panels/in-sight';
 import { Panel } from '../../../core/panels/panel';
 import { UserProvider } from '../../../core/users/user-provider';
 import { PromoVideoComponent } from '../../../promo/shared/promo-video/promo-video.component';
@@ -30,7 +31,7 @@ export interface OwnVideo {
     </promo-video>
   `,
   styleUrl: './own-video.component.css',
-  host: { 'class': 'rising', 'role': 'dialog', '[class.mirrored]': 'video().videoFlip' },
+  host: { 'class': 'rising', 'role': 'dialog', '[class.mirrored]': 'isMirrored()' },
 })
 export class OwnVideoComponent {
   protected readonly panel = inject(Panel);
@@ -43,12 +44,13 @@ export class OwnVideoComponent {
       promo: { title, hash_tags, rotate, width, height },
     };
   });
+  /** iPhones record what one has seen. */
+  private readonly recordsMirrored = inject(Platform).is('ios');
+  protected readonly isMirrored = computed(() => !!this.video().videoFlip && !this.recordsMirrored);
   protected readonly playing = signal(true);
   protected readonly muted = signal(false);
 
   constructor() {
-    const bus = inject(EventBus);
-    bus.publish('status-bar-light');
-    inject(DestroyRef).onDestroy(() => bus.publish('status-bar-dark'));
+    darkenStatusBar();
   }
 }

@@ -5,6 +5,7 @@ import { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, 
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
+import { darkenStatusBar } from '../../../core/panels/in-sight';
 import { Panel } from '../../../core/panels/panel';
 import { callButton } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
@@ -120,9 +121,8 @@ export class UserProfileComponent {
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
       connections.unsubscribe();
-      this.bus.publish('status-bar-dark');
     });
-    effect(() => this.bus.publish(this.headerHidden() ? 'status-bar-light' : 'status-bar-dark'));
+    darkenStatusBar(() => this.showFullPageVideo() || (this.inSight() && this.headerHidden()));
     // Beside the template, where every step of a scroll would make the card check itself.
     afterRenderEffect(() => {
       const body = this.body().nativeElement;
