@@ -13,6 +13,7 @@ test('Zoe finds a recorded call in the settings, plays it and removes it; Bartek
   await zoe.getByRole('button', { name: 'Download' }).click();
   expect((await download).suggestedFilename()).toMatch(/\.webm$/);
   await expect(zoe.locator('page-modal-movie-download-start')).toHaveCount(0);
+  await expect(zoe.locator('video'), 'it opens').toBeVisible();
 
   await zoe.getByRole('button', { name: 'Delete' }).click();
   await zoe.locator('page-modal-movie-delete-question').getByRole('button', { name: 'Delete' }).click();

@@ -1,10 +1,8 @@
 import { Service, signal } from '@angular/core';
+import { Media } from '@capacitor-community/media';
 import { Capacitor } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { asDataAddress } from './media-files';
-
-/** Where the phone's gallery looks for pictures and films. */
-const FOLDER = 'DCIM/Camera';
 
 /** Brings files to the device, and saves them where the person finds them. */
 @Service()
@@ -12,9 +10,9 @@ export class Downloads {
   /** Share of the file that is on its way, 0 to 1; null when none is. */
   readonly progress = signal<number | null>(null);
 
-  /** Answers the folder; null when the browser puts it where it puts all downloads. Fails when the file can't be had. */
-  async save(address: string, name: string, headers?: HeadersInit): Promise<string | null> {
-    return this.keep(await this.load(address, name, headers));
+  /** As `keep` does. Fails when the file can't be had. */
+  async save(address: string, name: string, headers?: HeadersInit, album?: string): Promise<string | null> {
+    return this.keep(await this.load(address, name, headers), album);
   }
 
   /** The file alone. `progress` may be one that is shown elsewhere. */
@@ -38,8 +36,11 @@ export class Downloads {
     }
   }
 
-  /** As `save` does. */
-  async keep(file: File): Promise<string | null> {
+  /**
+   * Answers the folder, empty for the photo library of an iPhone, which has none; null when the browser puts it where it
+   * puts all downloads.
+   */
+  async keep(file: File, album?: string): Promise<string | null> {
     if (!Capacitor.isNativePlatform()) {
       const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: file.name });
       link.click();
@@ -47,8 +48,27 @@ export class Downloads {
       return null;
     }
     const [, data] = (await asDataAddress(file)).split(',');
-    const directory = Capacitor.getPlatform() === 'ios' ? Directory.Documents : Directory.ExternalStorage;
-    await Filesystem.writeFile({ path: `${FOLDER}/${file.name}`, data, directory, recursive: true });
-    return FOLDER;
+    if (Capacitor.getPlatform() === 'ios') {
+      // An iPhone's photo library takes none of these. They go where its files show what belongs to the app.
+      const isForeign = file.name.endsWith('.webm');
+      const directory = isForeign ? Directory.Documents : Directory.Cache;
+      const { uri: path } = await Filesystem.writeFile({ path: file.name, data, directory });
+      if (isForeign) return 'Drovo';
+      const albumIdentifier = album && await findAlbum(album).catch(() => undefined);
+      await (/\.(mp4|mov)$/.test(file.name) ? Media.saveVideo : Media.savePhoto)({ path, albumIdentifier });
+      return '';
+    }
+    const folder = `DCIM/${album ?? 'Camera'}`;
+    await Filesystem.writeFile({ path: `${folder}/${file.name}`, data, directory: Directory.ExternalStorage, recursive: true });
+    return folder;
   }
+}
+
+/** Of an iPhone's photo library. Who lets the app only add photos has no albums for it. */
+async function findAlbum(name: string): Promise<string | undefined> {
+  const find = async () => (await Media.getAlbums()).albums.find(album => album.name === name)?.identifier;
+  const known = await find();
+  if (known) return known;
+  await Media.createAlbum({ name });
+  return find();
 }

@@ -13,6 +13,10 @@ export const TOAST_MS = { note: 2_000, success: 3_000, server: 4_000 };
 export const toastPosition = (): 'top' | 'bottom' =>
   [...document.querySelectorAll<HTMLElement>('[data-toasts-top]')].some(element => element.offsetHeight) ? 'top' : 'bottom';
 
+/** Says where `Downloads` has kept a file. */
+export const savedIn = (folder: string, translate: TranslateService): string =>
+  folder ? `${translate.instant('plikZapisanyWFolderze')} ${folder}` : 'plikZostalPobranyDoGalerii';
+
 /** Short messages; a new one replaces the one that is up. */
 @Service()
 export class Toasts {

@@ -10,9 +10,11 @@ export class RecordingFiles {
   private readonly api = inject(ApiService);
   private readonly downloads = inject(Downloads);
 
-  async save(video: string): Promise<void> {
+  /** Calls are recorded under names without an ending, by which a device knows what opens them. */
+  async download(video: string): Promise<File> {
     const address = this.addressOf(video);
-    await this.downloads.save(address, video, await this.api.proof(address));
+    const name = /\.\w+$/.test(video) ? video : `${video}.webm`;
+    return this.downloads.load(address, name, await this.api.proof(address));
   }
 
   /** An address that this page can play. Revoke it afterwards. */

@@ -1,19 +1,20 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent, IonIcon, IonSkeletonText, IonSpinner, type ViewDidLeave, type ViewWillEnter } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
 import { AppDatabase } from '../../core/database/app-database';
 import { Overlays } from '../../core/panels/overlays';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
+import { Downloads } from '../../platform/downloads';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
-import { Toasts } from '../../ui/toasts';
+import { savedIn, Toasts } from '../../ui/toasts';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { RecordingFiles } from './recording-files.service';
 
@@ -32,6 +33,8 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   private readonly database = inject(AppDatabase);
   private readonly user = inject(UserProvider);
   private readonly overlays = inject(Overlays);
+  private readonly downloads = inject(Downloads);
+  private readonly translate = inject(TranslateService);
   private readonly toasts = inject(Toasts);
   protected readonly icons = { downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline };
 
@@ -97,7 +100,16 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   protected downloadVideo({ video }: SavedVideo): Promise<void> {
     return this.once(video, async () => {
       void this.overlays.ask(() => import('../modal-movie-download-start/modal-movie-download-start.page').then(m => m.ModalMovieDownloadStartPage));
-      await this.files.save(video).catch(() => this.toasts.show('bladWykonywaniaZapytania'));
+      try {
+        const file = await this.files.download(video);
+        const folder = await this.downloads.keep(file);
+        if (folder !== null) void this.toasts.show(savedIn(folder, this.translate));
+        if (!this.movies()) return;
+        this.stop();
+        this.playing.set({ video, address: URL.createObjectURL(file) });
+      } catch {
+        await this.toasts.show('bladWykonywaniaZapytania');
+      }
     });
   }
 

@@ -13,6 +13,9 @@ import { UnsentPictures } from './unsent-pictures.service';
 /** Neither side is longer, in px. */
 const MAX_SIDE = 1000;
 
+/** Where saved pictures lie in the phone's gallery. */
+const ALBUM = 'drovante-images';
+
 /** The last part of a picture's address, by which the backend knows it. */
 const nameOf = (content: string): string => content.split('/').at(-1)!;
 
@@ -81,7 +84,7 @@ export class Pictures {
 
   async downloadChatFile(content: string): Promise<void> {
     try {
-      await this.downloads.save(await this.load(content), nameOf(content));
+      await this.downloads.save(await this.load(content), nameOf(content), {}, ALBUM);
       void this.toasts.show('plikZostalPobranyDoGalerii');
     } catch {
       void this.toasts.show('brakUprawnienDoZapisaniaPliku');

@@ -9,7 +9,7 @@ import { Uploads } from '../../media/shared/uploads.service';
 import { AppWindow } from '../../platform/app-window';
 import { Downloads } from '../../platform/downloads';
 import { Sharing } from '../../platform/sharing';
-import { Toasts } from '../../ui/toasts';
+import { savedIn, Toasts } from '../../ui/toasts';
 import { INSTAGRAM, SHARE_APPS, type ShareTarget } from '../share-apps/share-targets';
 
 /** Seconds before the server is asked again whether it has rendered the video. */
@@ -126,6 +126,6 @@ export class ProfileSharing {
 
   private async keep(file: File): Promise<void> {
     const folder = await this.downloads.keep(file);
-    if (folder) void this.toasts.show(`${this.translate.instant('plikZapisanyWFolderze')} ${folder}`);
+    if (folder !== null) void this.toasts.show(savedIn(folder, this.translate));
   }
 }

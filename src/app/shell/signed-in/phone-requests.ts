@@ -9,7 +9,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Permissions } from '../../platform/permissions';
-import { Toasts } from '../../ui/toasts';
+import { savedIn, Toasts } from '../../ui/toasts';
 
 /** "mp4" of ".../story.mp4?x=1"; anything but a picture or a film is taken for one of these. */
 function storyExtension(address: string): string {
@@ -52,8 +52,8 @@ export class PhoneRequests implements RoomHandlers {
     const name = `PromoStory_${Date.now()}.${storyExtension(address)}`;
     try {
       const folder = await this.downloads.save(address, name);
-      if (!folder) return;
-      await this.toasts.show(`${this.translate.instant('plikZapisanyWFolderze')} ${folder}`);
+      if (folder === null) return;
+      await this.toasts.show(savedIn(folder, this.translate));
       await this.nativeStore.set('downloaded_promo_story', name);
       this.native.send('downloaded_promo_story');
     } catch (error) {
