@@ -39,8 +39,8 @@ export interface NativeEvents {
   'cover_image_new_file': { url: string };
   'cover_video_new_file': { url: string };
   'promo_video_new_file': { url: string; flip?: boolean | string };
-  'show_loader_promo_stories': { files: RecordedStory[] };
-  'hide_loader_promo_stories': { files: RecordedStory[] };
+  'show_loader_promo_stories': { files?: RecordedStory[] } | null;
+  'hide_loader_promo_stories': { files?: RecordedStory[] } | null;
   'new_promo_stories': { files: RecordedStory[] };
   'closed_activity_video_recorder': void;
 

@@ -87,6 +87,12 @@ test('a video ends once in its own place, whether the phone or the server tells 
   expect(said).toEqual([
     'trwaPrzesylanieFilmu', 'trwaPrzesylanieFilmu', 'wysylaszTerazInnyPlik', 'serwerPrzerabiaWlasnieTwojPlik', 'Przeslano', 'niePrzeslanoPliku',
   ]);
+
+  // Begun before the app was loaded anew.
+  phone.deliver('upload_progress', { type: 'progress', module: 'promo_video', prg: '{"lengthComputable":true,"loaded":50,"total":100}' });
+  expect(uploads.progress('promo_video')?.percentageValue).toBe(50);
+  phone.deliver('promo_video_uploaded');
+  expect([uploads.progress('promo_video'), said.at(-1)]).toEqual([undefined, 'Przeslano']);
   end();
 });
 

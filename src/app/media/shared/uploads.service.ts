@@ -38,6 +38,8 @@ export class Uploads implements RoomHandlers {
   private readonly toasts = inject(Toasts);
   private readonly waits = new Waits();
   private readonly running = signal<Partial<Record<UploadModule, UploadProgress>>>({});
+  /** Places whose latest upload has ended. What a phone tells of others was begun before the app was loaded anew. */
+  private readonly ended = new Set<UploadModule>();
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -52,6 +54,7 @@ export class Uploads implements RoomHandlers {
       this.socket.on('cover_video_upload_failed', video => this.hear(coverPlace(video), FAILED)),
       this.window.onLeaveBackground(() => void this.askForPromo()),
       () => this.running.set({}),
+      () => this.ended.clear(),
       () => this.waits.reset(),
     );
     return () => subscriptions.end();
@@ -75,6 +78,7 @@ export class Uploads implements RoomHandlers {
 
   async send(place: UploadModule, video: VideoToSend): Promise<void> {
     if (!this.isFree(place)) return;
+    this.ended.delete(place);
     this.set(place, { percentageValue: 0, indeterminate: false });
     void this.toasts.show('trwaPrzesylanieFilmu');
     const token = await this.storage.get('token');
@@ -90,8 +94,7 @@ export class Uploads implements RoomHandlers {
   }
 
   private advance({ type, module, prg }: NativeEvents['upload_progress']): void {
-    const before = this.progress(module);
-    if (type !== 'progress' || !before || before.indeterminate) return;
+    if (type !== 'progress' || this.ended.has(module) || this.progress(module)?.indeterminate) return;
     const { lengthComputable, loaded, total } = JSON.parse(prg) as { lengthComputable: boolean; loaded: number; total: number };
     const percentageValue = lengthComputable ? Math.round(loaded / total * 100) : -1;
     if (percentageValue < 100) return this.set(module, { percentageValue, indeterminate: false });
@@ -107,7 +110,8 @@ export class Uploads implements RoomHandlers {
 
   /** The phone and the server both tell of the end: the first to do so counts. */
   private finish(place: UploadModule, outcome: string | null): void {
-    if (!this.progress(place)) return;
+    if (this.ended.has(place)) return;
+    this.ended.add(place);
     this.set(place, undefined);
     if (outcome) void this.toasts.show(outcome);
     void this.refresh(place);

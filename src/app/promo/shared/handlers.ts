@@ -15,12 +15,13 @@ export class PromoHandlers implements RoomHandlers {
   start(): End {
     const subscriptions = new Subscriptions();
     subscriptions.add(
+      this.native.on('show_loader_promo_stories', () => this.own.isSending.set(true)),
       this.native.on('new_promo_stories', ({ files }) => {
         const isFirst = !this.own.stories().length;
         const first = this.own.add(files);
         if (isFirst || this.stories.isPlayingOwn) void this.stories.playOwn(first);
       }),
-      this.native.on('hide_loader_promo_stories', ({ files }) => void this.own.receive(files)),
+      this.native.on('hide_loader_promo_stories', record => void this.own.receive(record?.files)),
     );
     return () => subscriptions.end();
   }

@@ -40,7 +40,9 @@ export class OwnStories {
     });
     return [...onServer, ...recordings.filter(({ id }) => !id).map(({ story }) => story)];
   });
-  readonly isProcessing = computed(() => this.stories().some(({ is_processing }) => is_processing));
+  /** The phone sends what was recorded, and hasn't told yet what that is. */
+  readonly isSending = signal(false);
+  readonly isProcessing = computed(() => this.isSending() || this.stories().some(({ is_processing }) => is_processing));
 
   constructor() {
     const drovante = computed(() => this.provider.currentUser().is_drovante ? this.provider.currentUser().id : null);
@@ -83,10 +85,12 @@ export class OwnStories {
     return first;
   }
 
-  /** They have reached the server, which may drop some that it can't play. */
-  async receive(files: readonly RecordedStory[]): Promise<void> {
+  /** They have reached the server, which may drop some that it can't play. A phone needn't say which: then it is all of them. */
+  async receive(files: readonly RecordedStory[] = []): Promise<void> {
+    this.isSending.set(false);
     const sent = new Set(files.map(({ url }) => url));
-    this.recordings.update(all => all.map(recording => sent.has(recording.file) ? { ...recording, isSent: true } : recording));
+    const isNamed = this.recordings().some(({ file }) => sent.has(file));
+    this.recordings.update(all => all.map(recording => !isNamed || sent.has(recording.file) ? { ...recording, isSent: true } : recording));
     const { deleted } = await this.provider.doProcessingOfPromoStories().catch(() => ({ deleted: 0 }));
     if (Number(deleted) > 0) {
       void this.toasts.show('niePrzeslanoPliku');
@@ -113,6 +117,7 @@ export class OwnStories {
   private forget(): void {
     this.request++;
     this.isLoaded = false;
+    this.isSending.set(false);
     this.onServer.set([]);
     this.recordings.set([]);
     this.deleted.set(new Set());
