@@ -136,3 +136,24 @@ test('Ola pays with a card that is declined, then with one that is accepted', as
   await expect.poll(() => page.evaluate(() => heard)).toEqual([['payment_done', undefined]]);
   expect((await ola.ask('/wallet/')).wallet.value).toBe(30);
 });
+
+test('A call shows over the open camera, which is there again with its picture after the no, and gone after the yes', async ({ person, servers }) => {
+  const page = await person('bartek');
+  await page.waitForLoadState('networkidle');
+  await order(page, 'open_profile_image');
+  await page.getByRole('button', { name: 'Take a photo' }).click();
+  const [camera, call] = [page.locator('dialog'), page.locator('incoming-connection')];
+  const ring = async () => {
+    servers.control.pendingConnection('ola', 'bartek');
+    servers.control.push('bartek', { additionalData: { extras: { type: 'start-video' } } });
+    await expect(call).toContainText('ola');
+    await expect(camera).toBeHidden();
+  };
+  await ring();
+  await call.getByRole('button', { name: 'Decline' }).click();
+  await expect(camera.getByRole('button', { name: 'Done' })).toBeVisible();
+  await ring();
+  await call.getByRole('button', { name: 'Accept' }).click();
+  await expect(page).toHaveURL(/video-chat-module$/);
+  await expect(camera).toHaveCount(0);
+});

@@ -13,6 +13,7 @@ import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Screens } from '../../platform/web/screens';
 import { CallLine } from '../call/call-line.service';
 import { isConnectionPage } from '../shared/connection-pages';
 import { PairPresence } from '../shared/pair-presence.service';
@@ -59,6 +60,7 @@ export class CallRequest {
   private readonly socket = inject(SocketChannel);
   private readonly history = inject(ApiNotifications);
   private readonly native = inject(NativeBridge);
+  private readonly screens = inject(Screens);
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly navigation = inject(NavController);
@@ -70,6 +72,8 @@ export class CallRequest {
   readonly current = this.state.asReadonly();
   /** Timers, sounds and listeners of the current request. */
   private owned = new Subscriptions();
+  /** Cameras and other screens of the browser that the request has covered. */
+  private bringScreensBack: End = () => undefined;
   private isTaken = false;
   /** The latest entry of the connection history that this device has made. */
   private kept: Promise<unknown> = Promise.resolve();
@@ -101,6 +105,7 @@ export class CallRequest {
   begin(side: Request['side'], user: UserRecord): void {
     this.close();
     this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
+    this.bringScreensBack = this.screens.stepAside();
     this.native.send('unlock');
     const { name, load, loadCallPage } = LAYERS[side];
     void this.layers.open(name, load, { kind: 'page' });
@@ -218,6 +223,7 @@ export class CallRequest {
     await this.line.introduced();
     if (!this.isOpen()) return;
     this.layers.closePages(LAYERS[this.state()!.side].name);
+    this.screens.closeAll();
     await this.overlays.closeAll();
     await this.storage.remove('keyboard_over');
     if (this.isOpen()) await this.navigation.navigateRoot(path, { animated: false });
@@ -226,6 +232,7 @@ export class CallRequest {
   private remove(): void {
     this.layers.close(LAYERS[this.state()!.side].name);
     this.state.set(null);
+    this.bringScreensBack();
     void this.kept.then(() => this.bus.publish('connections:reload-listings'));
   }
 

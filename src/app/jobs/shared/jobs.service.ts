@@ -12,6 +12,7 @@ import { Overlays } from '../../core/panels/overlays';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Permissions } from '../../platform/permissions';
+import { Screens } from '../../platform/web/screens';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiInPerson } from './api-in-person';
 import type { ClientJobParams, DrovanteJobParams } from './job-params';
@@ -28,6 +29,7 @@ export class Jobs {
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly params = inject(NavParamsService);
+  private readonly screens = inject(Screens);
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly navigation = inject(NavController);
@@ -94,6 +96,7 @@ export class Jobs {
   private async open(page: 'location-client' | 'location-drovante', params: ClientJobParams | DrovanteJobParams): Promise<void> {
     this.bus.publish('job:starting');
     this.layers.closePages();
+    this.screens.closeAll();
     await this.overlays.closeAll();
     await this.params.write('nav-params', params);
     await this.navigation.navigateRoot(page);
