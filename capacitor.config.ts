@@ -13,3 +13,12 @@ export default {
     },
   },
 };
+
+// What a configuration can't say, the projects of the shells have to:
+// - The app's own native layer comes as the plugins Clearnotification and Statusbarheight (how much of the page lies under the
+//   status bar). BackgroundMode, AppSettings, AppShare, GoogleSignIn and FacebookSignIn are small plugins of the shell, too: who
+//   calls them in src/app/platform says what they answer.
+// - `environment.js` beside the page names the servers.
+// - Every orientation is allowed. The app stands upright by itself, except in calls.
+// - An iPhone's Info.plist declares all languages of the app, so that the phone's own questions speak them, says what camera,
+//   microphone, location and photos are for, and shows the app's folder among the files (UIFileSharingEnabled).

@@ -21,6 +21,35 @@ test('A tapped push opens what it is about, and one of a call rings over the cal
   await expect(page).toHaveURL(/all-notifications$/);
 });
 
+test('Google and Facebook sign in through the phone, and going back there does nothing', async ({ person }) => {
+  const answers = {
+    'GoogleSignIn.signIn': { userId: '108', displayName: 'Anna Nowak', email: 'anna@example.test', idToken: 'signed by Google' },
+    'FacebookSignIn.signIn': { error: 'The user has cancelled' },
+  };
+  const page = await person(null, { phone: { ...ios.phone, answers, environment: { googleClientId: 'drovo-id' } } });
+  const asked = page.waitForRequest(/register\/social/);
+  await page.getByRole('button', { name: 'Continue with Facebook' }).click();
+  await page.getByRole('button', { name: 'Continue with Google' }).click();
+  expect((await asked).postDataJSON()).toMatchObject({
+    method: 'google', userId: '108', username: 'Anna Nowak', email: 'anna@example.test', proof: 'signed by Google',
+  });
+  expect(await told(page, 'GoogleSignIn.signIn')).toEqual([{ clientId: 'drovo-id' }]);
+});
+
+test('Who has refused the camera reads what it is for, and a phone without location asks nobody to come', async ({ person }) => {
+  const answers = { 'Camera.checkPermissions': { camera: 'denied', photos: 'granted' }, 'Geolocation.checkPermissions': { error: 'Location services are not enabled' } };
+  const page = await person('ola', { phone: { ...android.phone, answers } });
+  const screen = page.locator('permissions-screen');
+  await page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /in person/i }).click();
+  await expect(screen).toContainText('Allow the location access');
+  await screen.getByRole('button', { name: 'Close' }).click();
+  await page.goto('/start-tabs/tabs/my-account');
+  await page.getByRole('button', { name: 'Profile picture' }).click();
+  await page.getByRole('button', { name: 'Camera', exact: true }).click();
+  await expect(screen).toContainText('Allow access to the camera');
+  expect(await commands(page)).not.toContain('open_profile_image');
+});
+
 test('The phone is awake before its own screen shows a call', async ({ person, servers }) => {
   const { id } = servers.control.signIn('ola');
   const page = await person('bartek', { phone: { ...android.phone, environment: { nativeCallScreens: true } } });
@@ -29,6 +58,32 @@ test('The phone is awake before its own screen shows a call', async ({ person, s
   await say(page, 'connection_messages', {});
   await expect.poll(() => commands(page)).toContain(`open_incoming_connection,${id}`);
   expect(await told(page, 'BackgroundMode.unlock')).toHaveLength(1);
+});
+
+test('Coming back to the app opens the notice that was tapped meanwhile, once', async ({ person, servers }) => {
+  const { id } = servers.control.signIn('ola');
+  const page = await person('bartek', ios);
+  await page.waitForLoadState('networkidle');
+  expect(await commands(page), 'a call in whose middle the app has died runs no more').toContain(9999);
+  const stored = (key: string) => page.evaluate((name) => localStorage.getItem(`CapacitorStorage.${name}`), key);
+  expect([await stored('window_width'), await stored('window_height')]).toEqual(['430', '932']);
+  await say(page, 'pause');
+  await page.evaluate((chat_id) => localStorage.setItem('CapacitorStorage.push', JSON.stringify({ module: 'chat', chat_id })), id);
+  const zone = page.waitForRequest(/config\/timezone/);
+  await say(page, 'resume');
+  await zone;
+  await expect(page.locator('messenger-content')).toContainText('ola');
+  expect(await stored('push')).toBeNull();
+});
+
+test('The status bar can be read over the own cover, and over what opens from there', async ({ person }) => {
+  const page = await person('bartek', { ...ios, route: 'start-tabs/tabs/my-profile' });
+  const text = async () => ((await told(page, 'StatusBar.setStyle')).at(-1) as { style: string }).style === 'DARK' ? 'light' : 'dark';
+  await expect.poll(text).toBe('light');
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await expect.poll(text).toBe('dark');
+  await say(page, 'backButton', { canGoBack: true });
+  await expect.poll(text).toBe('light');
 });
 
 test('One press of the back button closes the profile alone, and not the wallet under it', async ({ person, servers }) => {

@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { Device as NativeDevice, type DeviceInfo } from '@capacitor/device';
 
 /** Who this device is. In a browser the plugin keeps a random id in the local storage. */
@@ -16,8 +17,9 @@ export class Device {
     return NativeDevice.getInfo().catch(() => null);
   }
 
-  /** The language of the phone, such as "pl-PL", whatever the app is drawn in. */
-  language(): Promise<string> {
+  /** The language that the person prefers, such as "pl-PL". An iPhone's web view knows only those that its app declares. */
+  async language(): Promise<string> {
+    if (!Capacitor.isNativePlatform()) return navigator.language;
     return NativeDevice.getLanguageTag().then(({ value }) => value, () => navigator.language.split('-')[0]!);
   }
 }

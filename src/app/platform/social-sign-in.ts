@@ -1,4 +1,5 @@
 import { Service } from '@angular/core';
+import { Capacitor, ExceptionCode, registerPlugin } from '@capacitor/core';
 
 export type SocialMethod = 'google' | 'facebook';
 
@@ -19,12 +20,21 @@ export interface SocialSettings {
   standInURL: string;
 }
 
+/** The phone's own sign-in, which its shell brings. It fails when the person goes back. */
+const google = registerPlugin<{
+  signIn(options: { clientId: string }): Promise<{ userId: string; displayName: string; email?: string; idToken: string }>;
+}>('GoogleSignIn');
+const facebook = registerPlugin<{
+  signIn(options: { appId: string; permissions: string[] }): Promise<{ status: string; authResponse?: { accessToken: string } }>;
+}>('FacebookSignIn');
+
 type Answer = Record<string, string>;
 
 interface Provider {
   id: (settings: SocialSettings) => string;
   address: (id: string, state: string) => string;
   account: (answer: Answer) => SocialAccount | Promise<SocialAccount>;
+  askPhone: (id: string) => Promise<SocialAccount | null>;
 }
 
 /** The page that a provider sends the person back to; it hands the answer over and closes. */
@@ -42,6 +52,10 @@ const PROVIDERS: Record<SocialMethod, Provider> = {
       const { sub, name, email } = JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(claims), letter => letter.charCodeAt(0))));
       return { method: 'google', userId: sub, name, email, proof };
     },
+    async askPhone(clientId) {
+      const { userId, displayName: name, email, idToken: proof } = await google.signIn({ clientId });
+      return { method: 'google', userId, name, email, proof };
+    },
   },
   facebook: {
     id: settings => settings.facebookAppId,
@@ -53,16 +67,27 @@ const PROVIDERS: Record<SocialMethod, Provider> = {
       const { id, name, email } = await reply.json();
       return { method: 'facebook', userId: id, name, email, proof };
     },
+    async askPhone(appId) {
+      const { status, authResponse } = await facebook.signIn({ appId, permissions: ['email'] });
+      return status === 'connected' && authResponse ? this.account({ access_token: authResponse.accessToken }) : null;
+    },
   },
 };
 
 /** Signing in with an account that somebody has elsewhere. */
 @Service()
 export class SocialSignIn {
-  /** Call it straight from a tap: it opens a window. Null when the person has closed that or said no. */
+  /** Call it straight from a tap: a browser opens a window. Null when the person has closed that or said no. */
   async signIn(method: SocialMethod, settings: SocialSettings): Promise<SocialAccount | null> {
     const provider = PROVIDERS[method];
     const id = provider.id(settings);
+    if (Capacitor.isNativePlatform()) {
+      return provider.askPhone(id).catch((error: { code?: string }) => {
+        // Who went back shows as a failure, too.
+        if (error.code === ExceptionCode.Unimplemented) throw error;
+        return null;
+      });
+    }
     const state = Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('');
     const standIn = withQuery(`${settings.standInURL}/social/${method}`, {
       origin: location.origin, state, lang: document.documentElement.lang,

@@ -6,6 +6,7 @@ import { Language } from '../core/language/language';
 import { AppStack } from '../core/pages/app-stack';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
+import { Device } from '../platform/device';
 import { ENVIRONMENT } from '../platform/environment';
 import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
@@ -26,6 +27,7 @@ export class StartUp {
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
+  private readonly device = inject(Device);
   private readonly history = inject(AppStack);
   private readonly language = inject(Language);
   private readonly environment = inject(ENVIRONMENT);
@@ -91,7 +93,7 @@ export class StartUp {
   }
 
   private async chooseLanguage(): Promise<void> {
-    const language = await this.storage.get('translator') ?? languageOf(navigator.language, this.environment.uiLanguages);
+    const language = await this.storage.get('translator') ?? languageOf(await this.device.language(), this.environment.uiLanguages);
     // Without its dictionary the app shows English, or keys when there is no file at all.
     await this.language.use(language).catch(() => undefined);
   }

@@ -12,6 +12,8 @@ import { Panel } from '../../core/panels/panel';
 import { callButton, presenceFrame } from '../../core/users/presence';
 import { Blocking } from '../../help/shared/blocking.service';
 import { Reporting } from '../../help/shared/reporting.service';
+import { Keyboard } from '../../platform/keyboard';
+import { NativeBridge } from '../../platform/native-bridge';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
@@ -92,6 +94,8 @@ export class MessengerContentComponent implements OnInit {
       observer.observe(top);
       onEnd(() => observer.disconnect());
     });
+    const keyboard = inject(Keyboard);
+    this.destroyed.onDestroy(inject(NativeBridge).on('blur-close-keyboard', () => keyboard.hide()));
     let last: string | undefined;
     effect(() => {
       const item = this.conversation.chats().at(-1)?.items.at(-1);
