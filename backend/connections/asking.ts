@@ -147,11 +147,11 @@ export function askingForConnections(backend: Backend): void {
   });
   hub.on('connection-accepted', ({ me, socket }, sent) => {
     if (known().accepted(me.id)?.answeredBy !== idOf(socket)) throw new Refused({ status: 'error' });
-    hub.toUser(me.id, 'connection-accepted', { caller: me.id, deviceId: device(sent.deviceId) }, socket);
+    hub.toUser(me.id, 'connection-accepted', { caller: me.id, deviceId: device(sent.deviceId) });
   });
-  hub.on('connection-canceled-my-devices', ({ me, socket }, sent) => {
+  hub.on('connection-canceled-my-devices', ({ me }, sent) => {
     // It declines what another device has accepted.
     if (known().accepted(me.id)) throw new Refused({ status: 'error' });
-    hub.toUser(me.id, 'connection-canceled-my-devices', { caller: me.id, deviceId: device(sent.deviceId) }, socket);
+    hub.toUser(me.id, 'connection-canceled-my-devices', { caller: me.id, deviceId: device(sent.deviceId) });
   });
 }

@@ -89,9 +89,9 @@ export class Hub {
     this.arrivals.push(hear);
   }
 
-  /** To every device of one user; not to `except`, the device that it came from. */
-  toUser<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K], except?: Socket): void {
-    this.toRoom(ownRoom(userId), event, record, except);
+  /** To every device of one user, also to one that it came from. */
+  toUser<K extends BackendEvent>(userId: number, event: K, record: BackendEvents[K]): void {
+    this.toRoom(ownRoom(userId), event, record);
   }
 
   /** A record for each device that is in the room, since addresses of media depend on where it reached the backend. */
@@ -101,8 +101,8 @@ export class Hub {
     }
   }
 
-  toRoom<K extends BackendEvent>(room: string, event: K, record: BackendEvents[K], except?: Socket): void {
-    this.say(except ? except.to(room) : this.io?.to(room), event, record);
+  toRoom<K extends BackendEvent>(room: string, event: K, record: BackendEvents[K]): void {
+    this.say(this.io?.to(room), event, record);
   }
 
   private say<K extends BackendEvent>(to: Pick<Socket, 'emit'> | undefined, event: K, record: BackendEvents[K]): void {

@@ -55,9 +55,9 @@ export function presence(backend: Backend): void {
     people.announce(me);
   });
 
-  hub.on('publish-taken-status-to-my-devices', ({ me, socket }, { uuid, action }) => {
+  hub.on('publish-taken-status-to-my-devices', ({ me }, { uuid, action }) => {
     if (action !== 'show' && action !== 'hide') return;
-    hub.toUser(me.id, 'publish-taken-status-to-my-devices', { uuid: String(uuid).slice(0, 100), action, caller: me.id }, socket);
+    hub.toUser(me.id, 'publish-taken-status-to-my-devices', { uuid: String(uuid).slice(0, 100), action, caller: me.id });
   });
 
   backend.route('POST /user/profile/agree-gps-client', ({ me }) => {

@@ -10,6 +10,11 @@ import { KeyValueStore } from '../storage/key-value-store';
 
 const AGAIN_MS = 2_000;
 
+/** Where each event that is for the user's other devices names the one that has sent it. To that one it may come back. */
+const SENDERS: { [K in BackendEvent]?: keyof BackendEvents[K] } = {
+  'connection-accepted': 'deviceId', 'connection-canceled-my-devices': 'deviceId', 'publish-taken-status-to-my-devices': 'uuid',
+};
+
 /**
  * The one connection for live events between users. It signs in with the stored token, so the backend
  * knows who speaks; no event carries a token.
@@ -113,7 +118,10 @@ export class SocketChannel {
       if (lost) for (const room of this.rooms.values()) socket.emit('subscribe', room);
       this.connected$.next(lost);
     });
-    socket.onAny((event: BackendEvent, record) => this.listeners.deliver(event, withNumbers(record)));
+    socket.onAny((event: BackendEvent, record) => {
+      const sender = SENDERS[event];
+      if (!sender || record?.[sender] !== `${uuid}`) this.listeners.deliver(event, withNumbers(record));
+    });
     return socket;
   }
 }

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
-import type { BackendEvents } from '@contract/events';
 import type { PushPayload } from '@contract/records';
 import { Session } from '../../accounts/shared/session.service';
 import { ApiChat } from '../../chat/shared/api-chat';
@@ -50,7 +49,7 @@ export class AppCovers implements RoomHandlers {
       // The device that was in the connection may be gone, and can't say that it is over.
       this.bus.subscribe('my-account:status', status => status !== 'taken' && this.layers.close(STATUS_TAKEN)),
       this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
-      this.socket.on('publish-taken-status-to-my-devices', record => void this.hearMyDevices(record)),
+      this.socket.on('publish-taken-status-to-my-devices', ({ action }) => action === 'show' ? this.showTaken() : this.layers.close(STATUS_TAKEN)),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
       this.native.on('video-connection-overlay-show', () => this.coverForNativeCall(NATIVE_CALL, false)),
       this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
@@ -91,12 +90,6 @@ export class AppCovers implements RoomHandlers {
   private async tellMyDevices(action: 'show' | 'hide'): Promise<void> {
     const [{ uuid }, caller] = await Promise.all([this.device.identity(), this.globalVar.getUserId()]);
     if (caller) this.socket.emit('publish-taken-status-to-my-devices', { uuid: `${uuid}`, action, caller });
-  }
-
-  private async hearMyDevices({ uuid, action }: BackendEvents['publish-taken-status-to-my-devices']): Promise<void> {
-    if (uuid === `${(await this.device.identity()).uuid}`) return;
-    if (action === 'show') this.showTaken();
-    else this.layers.close(STATUS_TAKEN);
   }
 
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {
