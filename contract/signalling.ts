@@ -13,7 +13,7 @@ export type PeerMessage =
 /** What the app sends. `name` is a user's id: one's own in a login, else the one who shall hear it. */
 export type SignallingRequest = { type: 'login'; name: string; token: string } | PeerMessage & { name: string };
 
-/** What the app hears. `name` is the id of the user who sent it. */
-export type SignallingFrame = { type: 'connected' } | { type: 'login'; success: boolean } | PeerMessage & { name: string };
+/** What the app hears. `name` is the id of the user who sent an offer; in the other messages it says nothing. */
+export type SignallingFrame = { type: 'connected' } | { type: 'login'; success?: boolean } | PeerMessage & { name?: string };
 
 export const PEER_MESSAGES: readonly PeerMessage['type'][] = ['offer', 'answer', 'candidate', 'leave', 'ping'];

@@ -236,7 +236,7 @@ test('Signalling passes between the two of a call alone, and the newest login co
   const again = await open('bartek', BARTEK);
   await expect.poll(() => bartek.socket.readyState).toBe(WebSocket.CLOSED);
   ola.send({ type: 'ping', name: String(BARTEK), content: 'client' });
-  expect(await again.next('ping')).toMatchObject({ name: String(OLA) });
+  expect(await again.next('ping')).toMatchObject({ content: 'client' });
 });
 
 test('One device answers: whichever comes later, or after another has declined, is told so', async () => {

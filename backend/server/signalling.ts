@@ -62,7 +62,8 @@ export class Signalling {
     // Each of them hears of it, so no short cut.
     if (!this.rules.map(rule => rule(sender, receiver)).includes(true)) return;
     const target = this.byUser.get(receiver);
-    if (target) send(target.socket, { ...frame, name: String(sender) } as SignallingFrame);
+    // Whom an offer comes from is what its answer goes by. The others pass as they are.
+    if (target) send(target.socket, (frame['type'] === 'offer' ? { ...frame, name: String(sender) } : frame) as SignallingFrame);
   }
 
   drop(userId: number): void {

@@ -5,7 +5,7 @@ export interface SignallingOptions {
   /** The own user id. */
   name: string;
   token: string;
-  /** The other user's id: nobody else is heard. */
+  /** The other user's id. */
   peer: string;
   /** Signed in. `again`: after the connection was lost. */
   ready: (again: boolean) => void;
@@ -61,7 +61,8 @@ export class SignallingClient {
     const { name, token, peer, ready, hear } = this.options;
     if (frame.type === 'connected') return this.write({ type: 'login', name, token });
     if (frame.type !== 'login') {
-      if (frame.name === peer) hear(frame);
+      // Only an offer is sure to name its sender. Others come as they were sent, with the name of whom they are for, or without one.
+      if (frame.type !== 'offer' || `${frame.name}` === peer) hear(frame);
       return;
     }
     if (frame.success === false) return;
