@@ -2,8 +2,8 @@ import { computed, inject, Injectable, type Provider, signal } from '@angular/co
 import type { CallTimer } from '@contract/events';
 import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
 import { Toasts } from '../../../ui/toasts';
-import { leaveTip } from '../../../wallet/shared/leave-tip';
 import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
+import { Tips } from '../../../wallet/shared/tips.service';
 import { ApiRating } from '../api-rating';
 import { ConnectionChat } from './connection-chat.service';
 import { PaidConnection } from './paid-connection';
@@ -19,6 +19,7 @@ export class ClientConnection extends PaidConnection {
   private readonly ratings = inject(ApiRating);
   private readonly toasts = inject(Toasts);
   private readonly money = inject(MoneyPanels);
+  private readonly tips = inject(Tips);
 
   /** A preset, "0" for the free amount, or nothing. */
   readonly amountTopUp = signal('');
@@ -88,7 +89,7 @@ export class ClientConnection extends PaidConnection {
       // Nothing can be given for a connection that isn't booked yet.
       if (transaction) {
         // What was given stays given, whatever becomes of the stars.
-        if (tip && !this.tip()) this.tip.set(await leaveTip(this.transactions, transaction.id, tip));
+        if (tip && !this.tip()) this.tip.set(await this.tips.leave(transaction.id, tip));
         if (stars) await this.ratings.sendRating(this.peerId, stars, transaction.id);
       }
       this.answer();

@@ -12,11 +12,10 @@ import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { NickTextComponent } from '../../../ui/nick-text/nick-text.component';
 import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
-import { ApiTransaction } from '../api-transaction';
 import { ApiWallet } from '../api-wallet';
 import { Balance } from '../balance.service';
-import { leaveTip } from '../leave-tip';
 import { MoneyPanels } from '../money-panels.service';
+import { Tips } from '../tips.service';
 import { LEAST_GIFT, Transfers } from '../transfers.service';
 
 /** Leaves a tip for a finished connection, and answers it, or sends money to a user. */
@@ -30,7 +29,7 @@ import { LEAST_GIFT, Transfers } from '../transfers.service';
 export class TipBoxComponent {
   private readonly api = inject(ApiWallet);
   private readonly transfers = inject(Transfers);
-  private readonly transactions = inject(ApiTransaction);
+  private readonly tips = inject(Tips);
   private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
   protected readonly panel = inject(Panel<number>);
   protected readonly money = inject(MoneyPanels);
@@ -97,7 +96,7 @@ export class TipBoxComponent {
 
   private async leaveTip(value: number): Promise<void> {
     const transaction = this.transactionId()!;
-    const given = await leaveTip(this.transactions, transaction, value);
+    const given = await this.tips.leave(transaction, value);
     this.bus.publish('wallet:update');
     if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.

@@ -1,0 +1,25 @@
+import { inject, Service } from '@angular/core';
+import { ApiNotifications } from '../../core/requests/api-notifications';
+import { accepted } from '../../core/requests/api.service';
+import { ApiTransaction } from './api-transaction';
+
+/** Tips for finished connections, one for each. */
+@Service()
+export class Tips {
+  private readonly api = inject(ApiTransaction);
+  private readonly notifications = inject(ApiNotifications);
+
+  /** Answers the tip that the connection has: when an answer got lost, that may be another than what is asked for now. */
+  async leave(transactionId: number, value: number): Promise<number> {
+    try {
+      accepted(await this.api.setTipForLastDrovanteInPerson(transactionId, value));
+      return value;
+    } catch (error) {
+      // A second tip is refused, too.
+      const reply = await this.notifications.getAll().catch(() => null);
+      const tip = reply?.transactions.find(({ id }) => id === transactionId)?.tip;
+      if (!tip) throw error;
+      return tip;
+    }
+  }
+}
