@@ -166,6 +166,7 @@ for (const knowsTokens of [true, false]) {
 
     await loseAnswer(ola, '**/wallet/send-cash/*');
     await box.getByRole('button', { name: '$ 5' }).click();
+    const opened = bartek.locator('info-banner button', { hasText: 'Sent you money' }).click();
     // Two taps before any answer.
     await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
       button.click();
@@ -175,6 +176,10 @@ for (const knowsTokens of [true, false]) {
     await expect(ola.locator('message-row')).toHaveText(/Sent\s+- \$5/);
     expect([await balance('ola'), Math.round(100 * (await balance('bartek') - before))]).toEqual([15, 500]);
 
+    // The notice leads to his wallet.
+    await opened;
+    await expect(bartek.locator('page-wallet transaction-row').first()).toContainText(/ola.*\+5\.00/s);
+    await bartek.goBack();
     await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
     await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
     await expect(bartek.locator('message-row')).toHaveText(/You've got\s+\+ \$5/);

@@ -155,7 +155,10 @@ function push({ hub, people }: Backend, message: StoredMessage, from: Person, to
     title: from.nick,
     message: text ? say(to.profile.application_language, text) : message.content.slice(0, 200),
     image: people.userSummary(from).path_thumbnail ?? undefined,
-    additionalData: { extras: { type: 'chat-message', module: 'chat', chatId: message.id, senderId: from.id } },
+    additionalData: {
+      extras: message.type === 'send-cash' ? { type: 'send_cash_messages', module: 'notification_messages' }
+        : { type: 'chat-message', module: 'chat', chatId: message.id, senderId: from.id },
+    },
   }));
 }
 
