@@ -161,6 +161,8 @@ test('somebody new comes with Google, chooses a nick, and comes back later', asy
   await button(page, 'Next').click();
   await button(page, "Let's start!").click();
   await expect(startTab(page)).toBeVisible();
+  await button(page, 'Wallet').click();
+  await expect(page.locator('transaction-row')).toContainText(/Bonus \$5\s*\+5\.00/);
 
   const phone = await person(null);
   const [popup] = await Promise.all([phone.waitForEvent('popup'), button(phone, 'Continue with Google').click()]);

@@ -13,6 +13,7 @@ import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from 
 import { findPlace } from '../town/places.ts';
 import { relations } from '../town/relations.ts';
 import type { Config, Person, Profile } from '../town/town.ts';
+import { acceptInvitation } from '../wallet/invitations.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
 import { needsPin } from '../wallet/pin.ts';
 import { PRICES } from './verification.ts';
@@ -147,8 +148,7 @@ export function ownAccount(backend: Backend): void {
     if (me.invitedBy !== null || typeof code !== 'string' || !code.trim()) return '';
     const inviter = backend.town.byNick(code.trim());
     if (!inviter || inviter === me) return say(language, UNKNOWN_CODE);
-    me.invitedBy = inviter.id;
-    me.profile.afiliate = inviter.nick;
+    acceptInvitation(backend, me, inviter);
     return say(language, CODE_TAKEN);
   }
 

@@ -8,6 +8,7 @@ import { outbox } from '../server/outbox.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { newPerson, newProfile } from '../town/seeds.ts';
 import type { Person } from '../town/town.ts';
+import { acceptInvitation } from '../wallet/invitations.ts';
 import { hashPassword, isPassword } from './passwords.ts';
 import { proves, spend } from './social.ts';
 import { refusedSecret, TOO_MANY, tries } from './tries.ts';
@@ -96,9 +97,10 @@ export function accounts(backend: Backend): void {
     if (Object.keys(errors).length || !isNick(nick) || !isEmail(email) || !isNewPassword(password)) return { status: 'validation', errors };
 
     const person = backend.town.add(newPerson({
-      nick, email: email.toLowerCase(), password: hashPassword(password), invitedBy: inviter?.id ?? null, awaitsDecision: true,
-      profile: newProfile({ gender, afiliate: inviter ? code : null, application_language: chosenLanguage(body['application_language'], language) }),
+      nick, email: email.toLowerCase(), password: hashPassword(password), awaitsDecision: true,
+      profile: newProfile({ gender, application_language: chosenLanguage(body['application_language'], language) }),
     }));
+    if (inviter) acceptInvitation(backend, person, inviter);
     return admit(person, device);
   });
 
@@ -140,10 +142,7 @@ export function accounts(backend: Backend): void {
     if ((owner && owner !== me) || (!me.awaitsNick && owner !== me)) return refuse('nick', TEXTS.takenNick);
     if (code && (!inviter || inviter === me)) return refuse('affiliate', TEXTS.unknownCode);
     me.nick = nick;
-    if (inviter && me.awaitsNick) {
-      me.invitedBy = inviter.id;
-      me.profile.afiliate = code;
-    }
+    if (inviter && me.awaitsNick) acceptInvitation(backend, me, inviter);
     me.awaitsNick = false;
     return {};
   });

@@ -3,6 +3,7 @@ import type { TransactionRecord } from '../../contract/records.ts';
 import { clock, summaryOf } from '../server/answers.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { pastCalls } from '../town/past.ts';
+import { shareEarnings } from '../wallet/invitations.ts';
 import { ledger, toDollars } from '../wallet/ledger.ts';
 
 export interface PaidConnection {
@@ -78,6 +79,7 @@ export function book(backend: Backend, finished: Finished): PaidConnection {
     ...finished, cents: Math.min(finished.cents, money.balance(finished.client).spendable),
   });
   if (connection.cents) money.pay(connection.client, connection.drovante, connection.cents, connection.type, { transaction: connection.id, at: connection.at });
+  shareEarnings(backend, connection.drovante);
   return connection;
 }
 

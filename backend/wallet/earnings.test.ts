@@ -67,3 +67,21 @@ test('Promo coins come for what Ola does from now on, too, and for each connecti
   await bartek('POST', '/user/promo-coin/read');
   expect(await coins(bartek)).toEqual(['Drovo Video', before + 2, true]);
 });
+
+test('Bartek names Ola\'s code: he gets five dollars, and she a hundredth of what he earns from then on', async () => {
+  const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
+  const balance = async () => (await bartek('GET', '/wallet/')).wallet.value;
+  const before = await balance();
+  for (let times = 0; times < 2; times++) await bartek('PUT', '/user/profile/', { afiliate: 'Ola' });
+  expect(cents(await balance()) - cents(before)).toBe(500);
+  expect(await bartek('GET', '/wallet/')).toMatchObject({ show_bonus_5: true, affiliate_counter: 0 });
+
+  const cash = async () => (await ola('GET', '/wallet/')).affiliate_cash;
+  const earned: number[] = [];
+  for (const call of [1, 2, 3, 4]) {
+    town.control.paidCalls('zoe', 'bartek', 1, 10 + call);
+    earned.push(await cash());
+  }
+  town.control.paidCalls('ola', 'bartek', 1, 250);
+  expect([...earned, await cash()]).toEqual([0, 0, 0, 0, 0.03]);
+});

@@ -5,6 +5,7 @@ import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { historyOf } from './history.ts';
+import { shareEarnings } from './invitations.ts';
 import { type Ledger, ledger, toCents } from './ledger.ts';
 import { ratingOf } from './ratings.ts';
 
@@ -54,6 +55,7 @@ export function transactions(backend: Backend): void {
     if (connection.tip) throw refusal('You have already given a tip');
     money().pay(me.id, otherPerson(backend, me, connection.drovante).id, cents, 'tip', { transaction: connection.id });
     connection.tip = cents;
+    shareEarnings(backend, connection.drovante);
   });
 
   backend.route('POST /transaction-history/latest/stars/:user/:transaction', ({ me, params, body }) => {
