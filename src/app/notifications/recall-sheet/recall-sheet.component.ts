@@ -15,7 +15,6 @@ import { callButton } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
 import { onUserChange } from '../../feed/shared/user-changes';
-import { Jobs } from '../../jobs/shared/jobs.service';
 import { ConnectionButtonComponent } from '../../profiles/shared/connection-button/connection-button.component';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AmountPipe } from '../../ui/amount.pipe';
@@ -47,7 +46,6 @@ export class RecallSheetComponent {
   private readonly following = inject(Following);
   private readonly card = inject(ProfileCard);
   private readonly money = inject(MoneyPanels);
-  private readonly jobs = inject(Jobs);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
 
@@ -128,10 +126,6 @@ export class RecallSheetComponent {
 
   protected drovante(user: UserRecord): void {
     this.bus.publish('app:drovante-video', user);
-  }
-
-  protected async drovantePerson(user: UserRecord): Promise<void> {
-    await this.jobs.ask(user);
   }
 
   /** Says so, unless they have just become free. */
