@@ -26,7 +26,7 @@ export interface OwnVideo {
   selector: 'own-video',
   imports: [PromoVideoComponent, PromoVideoSwiperHorizontalHeaderComponent],
   template: `
-    <promo-video form="whole" [user]="shown()" [loop]="false" [(playing)]="playing" [(muted)]="muted">
+    <promo-video form="whole" [user]="shown()" [loop]="loops" [(playing)]="playing" [(muted)]="muted">
       <promo-video-swiper-horizontal-header [user]="user()" [myself]="true" (closeVideo)="panel.close()" />
     </promo-video>
   `,
@@ -44,9 +44,11 @@ export class OwnVideoComponent {
       promo: { title, hash_tags, rotate, width, height },
     };
   });
+  private readonly isIos = inject(Platform).is('ios');
   /** iPhones record what one has seen. */
-  private readonly recordsMirrored = inject(Platform).is('ios');
-  protected readonly isMirrored = computed(() => !!this.video().videoFlip && !this.recordsMirrored);
+  protected readonly isMirrored = computed(() => !!this.video().videoFlip && !this.isIos);
+  /** There it stops at its end. */
+  protected readonly loops = !this.isIos;
   protected readonly playing = signal(true);
   protected readonly muted = signal(false);
 

@@ -16,7 +16,7 @@ import { VideoAddress } from '../../../media/shared/video-address';
   imports: [IonIcon, IonSpinner, TranslatePipe],
   templateUrl: './promo-video.component.html',
   styleUrl: './promo-video.component.css',
-  host: { '[class]': 'form()', '[class.fitted]': 'isFitted()', '[class.turned]': 'isTurned()' },
+  host: { '[class]': 'form()', '[class.fitted]': 'isFitted()', '[class.turned]': 'isTurned()', '[class.scrubs]': 'scrubs()' },
 })
 export class PromoVideoComponent {
   readonly user = input.required<Partial<UserRecord>>();
@@ -26,6 +26,8 @@ export class PromoVideoComponent {
   /** Until it is, there is a picture alone: a phone copes with two videos, the one that plays and the next. */
   readonly loaded = input(true);
   readonly loop = input(true);
+  /** Also as a cover it has the bar to scrub. */
+  readonly scrubs = input(false);
   /** What is wanted, and what happens: a browser may refuse to play. It rests by itself while nobody can see it. */
   readonly playing = model(false);
   readonly muted = model(true);
@@ -57,6 +59,7 @@ export class PromoVideoComponent {
     return !!this.source() && size.width >= size.height && !this.isTurned();
   });
 
+  protected readonly hasBar = computed(() => this.form() === 'whole' || this.scrubs());
   protected readonly waiting = linkedSignal(() => !!this.source());
   protected readonly hasBegun = linkedSignal({ source: this.source, computation: () => false });
   /** Without a tap of its own, a browser may play a video only if it is silent. */
@@ -113,7 +116,7 @@ export class PromoVideoComponent {
   }
 
   protected followTime(): void {
-    if (this.form() !== 'whole') return;
+    if (!this.hasBar()) return;
     const { currentTime, duration, buffered } = this.element()!.nativeElement;
     this.seconds.set(currentTime);
     this.duration.set(duration || 0);
