@@ -30,7 +30,7 @@ export function sharing(backend: Backend): void {
 
   backend.route('GET /share/', ({ me }) => link(me));
   backend.route('GET /share/my-profile', ({ me }) => link(me));
-  backend.route('GET /share/profile/:id', ({ me, params }) => link(Number(params['id']) === me.id ? me : otherPerson(backend, me, params['id'])));
+  backend.route('GET /share/profile/:id', ({ me, params }) => link(otherPerson(backend, me, params['id'])));
 
   // While another one is on its way, the stored promo video is as good as ever.
   backend.route('GET /share/promo-video', ({ me }) => me.promo ? { state: 'ready', url: address(me.promo.path) } : { state: 'empty' });

@@ -36,7 +36,8 @@ export class ProfileSharing {
   /** Passes on the link to anybody's profile, also to the own one. */
   shareLink({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
     const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
-    return this.share(text, this.user.shareProfile(id).then(({ url }) => url));
+    const link = id === this.user.currentUser().id ? this.user.shareMyProfile() : this.user.shareProfile(id);
+    return this.share(text, link.then(({ url }) => url));
   }
 
   async share(text: string, url: string | Promise<string>): Promise<void> {
