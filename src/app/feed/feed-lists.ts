@@ -142,6 +142,7 @@ export class FeedLists {
 
   private async reload(): Promise<void> {
     await Promise.allSettled([this.standard.restart(), this.followed.restart(), this.refreshStories()]);
+    this.bus.publish('app:sync-notification');
   }
 
   private async refreshStories(): Promise<void> {

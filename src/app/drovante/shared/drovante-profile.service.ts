@@ -56,6 +56,7 @@ export class DrovanteProfile {
       this.bus.publish('account-show-loading');
       this.layers.closePages();
       this.bus.publish('app:open-page', 'StartTabsPage');
+      this.bus.publish('start-page:jump-to-top');
     });
   }
 

@@ -67,7 +67,8 @@ export class StartContentComponent {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
-      this.bus.subscribe('start-page:reload-listings', () => this.views().forEach(view => view.scrollToTop())),
+      ...(['start-page:reload-listings', 'start-page:jump-to-top'] as const)
+        .map(topic => this.bus.subscribe(topic, () => this.views().forEach(view => view.scrollToTop()))),
       this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
       () => this.left(),
     );
@@ -137,6 +138,7 @@ export class StartContentComponent {
   private async playPromoOf(id: number): Promise<void> {
     try {
       const user = await this.lists.feature(id);
+      this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
       this.selectTab(0);
       const recommended = this.views()[0]!;
       recommended.scrollToTop(300);

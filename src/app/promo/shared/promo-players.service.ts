@@ -2,6 +2,7 @@ import { inject, Service, type Signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
+import type { Activity } from '../../core/requests/api-account';
 import { UserProvider } from '../../core/users/user-provider';
 import type { CardHost } from '../../feed/shared/user-card/user-card.component';
 import { injectLater } from '../../platform/inject-later';
@@ -9,8 +10,8 @@ import { injectLater } from '../../platform/inject-later';
 /** The people among whom a player goes on, as the host lists them. Who has no promo video is passed over. */
 export interface PromoListing {
   readonly users: Signal<readonly UserRecord[]>;
-  /** The next page, if there is one. */
-  more?(): Promise<unknown>;
+  /** Asks for the next page, if there is one. */
+  more?(): void;
   /** Brings somebody's card into sight: the player was closed at them. */
   show?(id: number): void;
 }
@@ -34,7 +35,6 @@ export class PromoPlayers {
   private readonly settings = injectLater(() => import('./promo-player-settings.service').then(m => m.PromoPlayerSettings), { prefetch: afterStart });
 
   async play(user: UserRecord, listing: PromoListing, host: CardHost): Promise<void> {
-    this.own.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
     const settings = await this.settings();
     await settings.load();
     await this.open({ user, listing, host }, settings.current().fullScreen || !this.hasWindow(host));
@@ -56,7 +56,13 @@ export class PromoPlayers {
     this.layers.close(PLAYER);
   }
 
+  /** Of the feed and the results the server counts what fills the screen, and the way from video to video. */
+  note(host: CardHost, action: Activity): void {
+    if (this.hasWindow(host)) this.own.saveActivity({ action }).catch(() => undefined);
+  }
+
   private async open(player: PromoPlayer, fullScreen: boolean): Promise<void> {
+    if (fullScreen) this.note(player.host, 'play_promo_video');
     await (fullScreen
       ? this.layers.open(PLAYER, () => import('../video-promo-swiper-fullscreen/video-promo-swiper-fullscreen.component')
         .then(m => m.VideoPromoSwiperFullscreenComponent), { host: 'tabs', kind: 'page', inputs: { player } })

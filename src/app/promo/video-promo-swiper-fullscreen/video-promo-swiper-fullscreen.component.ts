@@ -122,7 +122,7 @@ export class VideoPromoSwiperFullscreenComponent {
       const { listing } = this.player();
       // The page that came may have nobody with a promo video.
       listing.users();
-      if (this.ids().indexOf(this.shownId()) >= this.ids().length - 2) untracked(() => void listing.more?.());
+      if (this.ids().indexOf(this.shownId()) >= this.ids().length - 2) untracked(() => listing.more?.());
     });
     inject(DestroyRef).onDestroy(() => {
       this.videos()?.destroy();
@@ -191,7 +191,7 @@ export class VideoPromoSwiperFullscreenComponent {
     this.isMoving = true;
     this.restingId.set(this.shownId());
     this.shownId.set(id);
-    this.own.saveActivity({ action: isDown ? 'play_promo_video_swipe_down' : 'play_promo_video_swipe_up' }).catch(() => undefined);
+    this.players.note(this.player().host, isDown ? 'play_promo_video_swipe_down' : 'play_promo_video_swipe_up');
   }
 
   private prepareCard(): void {

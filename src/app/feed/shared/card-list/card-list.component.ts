@@ -26,7 +26,7 @@ export class CardListComponent {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly listing: PromoListing = {
     users: computed(() => this.list().users()),
-    more: () => this.list().more(),
+    more: () => this.more.emit(),
     show: id => this.element.querySelector(`#user-profile-${id}`)?.scrollIntoView(),
   };
 
@@ -43,7 +43,15 @@ export class CardListComponent {
   }
 
   scrollToTop(duration = 0): void {
-    this.scroller?.scrollTo({ top: 0, behavior: duration ? 'smooth' : 'instant' });
+    const { scroller } = this;
+    if (scroller?.clientHeight) return scroller.scrollTo({ top: 0, behavior: duration ? 'smooth' : 'instant' });
+    // What isn't shown can't scroll: as soon as it is.
+    const size = new ResizeObserver(() => {
+      if (!scroller?.clientHeight) return;
+      size.disconnect();
+      scroller.scrollTop = 0;
+    });
+    if (scroller) size.observe(scroller);
   }
 
   get atTop(): boolean {
