@@ -220,6 +220,8 @@ test('bartek accepts the newer of two offers, and ola calls him at its price', a
   await expect(ola.locator('messenger-content')).toContainText('User has accepted a price negotiation');
   await bartek.locator('incoming-connection').getByRole('button', { name: 'Accept' }).click();
   for (const page of [ola, bartek]) await expect(page.locator('call-screen')).toContainText('0.20');
+  const frames = () => ola.locator('#remoteVideo').evaluate((video: HTMLVideoElement) => video.getVideoPlaybackQuality().totalVideoFrames);
+  await expect.poll(frames).toBeGreaterThan(0);
 });
 
 test('bartek declines an offer and accepts the next one: the job begins at its price', async ({ person, servers }) => {

@@ -133,6 +133,7 @@ test("After a whole free minute Ola's tab closes: Bartek has his summary at once
 });
 
 test('During a call they write, she sends him money, a camera that fails gives the old one back, and a technical break waits for the summary', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);
   await ola.getByLabel('Message').fill('Closer, please');
