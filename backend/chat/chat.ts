@@ -173,10 +173,11 @@ const valueOf = ({ value, offer }: StoredMessage): StoredMessage['value'] | stri
 
 /** A message as it travels to a device of `reader`. */
 function record(message: StoredMessage, reader: Person): ChatMessage {
-  const { from, to, type, offer, localToken } = message;
+  const { from, to, type, value, offer, localToken } = message;
+  const { make_deal_end_date_time, ...at } = stamp(message, reader);
   return {
-    ...stamp(message, reader), type, sender: from, senderId: from, receiver: to, message: contentOf(message), value: valueOf(message),
-    drovantion_type: offer?.kind ?? null, ...(localToken && { local_token: localToken }),
+    ...at, type, sender: from, senderId: from, receiver: to, message: contentOf(message), ...(value !== null && { value: valueOf(message) }),
+    ...(offer && { drovantion_type: offer.kind, make_deal_end_date_time }), ...(localToken && { local_token: localToken }),
   };
 }
 

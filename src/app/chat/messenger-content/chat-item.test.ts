@@ -19,6 +19,12 @@ test('a message that comes again is shown once, in its place and under the key i
   expect(shown[2].is_read).toBe(true);
 });
 
+test('messages that the server stores without a word about them stay apart, and give way to its history', () => {
+  const asked = merged([item(1)], ['a', 'b'].map((key, index) => ({ ...item(5 + index, { key }), id: undefined })));
+  expect(asked.map(({ key }) => key)).toEqual(['1', 'a', 'b']);
+  expect(withNewest(asked, [item(6), item(5), item(1)], asked).map(({ id }) => id)).toEqual([1, 5, 6]);
+});
+
 test.each([
   ['nothing was missed', [1, 2, 3], [3, 2], [1, 2, 3]],
   ['a page and more was missed, and one came while it was loaded', [1, 2, 9], [8, 7, 6], [6, 7, 8, 9]],

@@ -3,8 +3,8 @@ import type { MessageBody } from '@contract/messenger';
 import type { FromWorker } from './messages';
 import { Messenger } from './messenger';
 
-/** What the backend answers to the next posts; "lost" ones it has stored all the same. */
-let answers: ('ok' | 'lost' | 'no' | 'busy')[];
+/** What the backend answers to the next posts; "lost" ones it has stored all the same, and "silent" is an empty yes. */
+let answers: ('ok' | 'lost' | 'no' | 'busy' | 'silent')[];
 let posted: MessageBody[];
 let told: FromWorker[];
 
@@ -33,7 +33,8 @@ beforeEach(() => {
     posted.push(JSON.parse(String(body)));
     const answer = answers.shift() ?? 'ok';
     if (answer === 'lost') throw new TypeError('Failed to fetch');
-    return new Response(JSON.stringify(answer === 'ok' ? { status: 'ok', chat: { id: posted.length } } : { status: 'error' }),
+    if (answer === 'silent') return new Response('');
+    return new Response(JSON.stringify(answer === 'ok' ? { status: 'ok', chat: { id: `${posted.length}`, sender: { id: 1 } } } : { status: 'error' }),
       { status: answer === 'busy' ? 503 : 200 });
   });
 });
@@ -46,12 +47,13 @@ test('a message whose answer is lost is sent again under its name, before those 
   for (const name of ['a', 'b']) await messenger.take({ type: 'send-message', data: message(name) });
   await vi.waitFor(() => expect(stored()).toEqual(['a', 'b']), 5_000);
   expect(tokens()).toEqual(['a', 'a', 'a', 'b']);
+  expect(told).toContainEqual({ type: 'send-message', data: expect.objectContaining({ id: 4, sender: 1 }) });
   await messenger.take({ type: 'logout' });
 });
 
 test('a refused message waits for the user and holds up no other', async () => {
   const messenger = open();
-  answers = ['no'];
+  answers = ['no', 'silent'];
   await messenger.take({ type: 'login', data: account(1) });
   for (const name of ['a', 'b']) await messenger.take({ type: 'send-message', data: message(name) });
   await vi.waitFor(() => expect(stored()).toEqual(['b']));

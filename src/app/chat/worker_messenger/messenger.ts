@@ -143,8 +143,9 @@ export class Messenger {
     }
     // Signed out meanwhile: the queue is another one.
     if (!this.queue.includes(message)) return true;
-    if (!refuses(reply)) await this.stored(message, reply);
-    else await this.refused(message, reply);
+    // Money has moved whatever becomes of the word about it: nobody may read "not sent".
+    if (refuses(reply) && message.forApi.type !== 'send-cash') await this.refused(message, reply);
+    else await this.stored(message, reply);
     return true;
   }
 
