@@ -43,6 +43,12 @@ test('Bartek looks from month to month: the last choice counts, and each week sa
   await sum.click();
   const sheet = bartek.getByRole('dialog', { name: 'Transaction history' });
   await expect(sheet.getByRole('listitem')).toHaveText(/zoe.*You earned\s*\+24\.00\s*TIP\s*\+2\.00/s);
+  // Her picture leads to her profile, over the list.
+  await sheet.getByRole('button', { name: 'zoe' }).click();
+  await expect(bartek.locator('user-profile').getByRole('heading', { name: 'zoe' })).toBeVisible();
+  await bartek.goBack();
+  await expect(bartek.locator('user-profile')).toHaveCount(0);
+  await expect(sheet.getByRole('listitem')).toBeVisible();
   await bartek.goBack();
   await expect(sheet).toHaveCount(0);
   await expect(sum).toBeVisible();

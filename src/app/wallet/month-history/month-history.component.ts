@@ -1,7 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { WalletEntry } from '@contract/records';
-import { Panel } from '../../core/panels/panel';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { TransactionRowComponent } from '../transaction-row/transaction-row.component';
 
@@ -14,7 +13,7 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
       @if (transactions().length) {
         <div role="list">
           @for (entry of transactions(); track entry.id) {
-            <transaction-row [entry]="entry" [short]="true" (left)="panel.close()" />
+            <transaction-row [entry]="entry" [short]="true" />
           }
         </div>
       } @else {
@@ -24,6 +23,5 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
   `,
 })
 export class MonthHistoryComponent {
-  protected readonly panel = inject(Panel);
   readonly transactions = input.required<readonly WalletEntry[]>();
 }

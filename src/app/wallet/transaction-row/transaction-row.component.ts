@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationOutline, videocamOutline } from 'ionicons/icons';
@@ -27,8 +27,6 @@ export class TransactionRowComponent {
   readonly entry = input.required<WalletEntry>();
   /** Leaves out what is nothing. */
   readonly short = input(false);
-  /** The profile opens: a sheet would lie over it. */
-  readonly left = output();
   protected readonly view = computed(() => entryView(this.entry(), this.me().id));
   protected readonly details = computed(() => this.view().details.filter(({ dollars }) => dollars || !this.short()));
   protected readonly kind = computed(() =>
@@ -39,9 +37,7 @@ export class TransactionRowComponent {
     const other = [user, sender, cash_receiver, cash_sender].find(party => party && party.id !== this.me().id);
     if (!other) return;
     try {
-      const user = await this.database.users.loadUserById(other.id);
-      this.left.emit();
-      await this.card.open(user);
+      await this.card.open(await this.database.users.loadUserById(other.id));
     } catch (error) {
       await this.toasts.failure(error);
     }
