@@ -51,7 +51,8 @@ test('ola scrolls to the end, meets everybody once, and starts again from the to
   await expect(ola.getByRole('heading', { name: 'None followed' })).toBeInViewport();
 });
 
-test('ola sees at once that bartek leaves and comes back', async ({ person }) => {
+test('ola sees at once that bartek leaves and comes back', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const his = card(ola, 'bartek');
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });

@@ -187,6 +187,7 @@ test.describe('the own status', () => {
   test.use({ expectedErrors: [REFUSED] });
 
   test('stands once the server has it, and stays as it was when the server says no', async ({ person, servers }) => {
+    servers.control.additions(false);
     const bartek = await person('bartek');
     await tab(bartek, 'my-profile').click();
     const chip = bartek.locator('own-status button');

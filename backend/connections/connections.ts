@@ -151,7 +151,7 @@ export const otherOf = ({ client, drovante }: Connection, userId: number): numbe
 export function announceBoth({ town, people }: Backend, { client, drovante }: Connection): void {
   for (const id of [client, drovante]) {
     const person = town.people.get(id);
-    if (person) people.announce(person);
+    if (person) people.announceUnasked(person);
   }
 }
 

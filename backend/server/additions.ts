@@ -34,6 +34,8 @@ const EVENTS: ReadonlySet<string> = new Set([
 
 /** What only this backend takes care of. */
 const CARE: ReadonlySet<string> = new Set([
+  // Everybody hears of a changed presence, also when the app that has changed it is gone before it can say so.
+  'user-status-change unasked',
   // An accepted price offer starts its connection also where the client's device was away when it was told.
   'request-connection-drovante-client-from-make-deal again',
   // The picture in a conversation opens for its two people, with their token.

@@ -86,7 +86,7 @@ export class Backend {
     this.hub = new Hub(this);
     this.signalling = new Signalling(this);
     this.messenger = new Messenger(this);
-    this.people = new People(this.hub);
+    this.people = new People(this.hub, this.additions);
   }
 
   /** A route for signed-in users. */

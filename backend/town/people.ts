@@ -3,6 +3,7 @@ import type { UserStatusChange } from '../../contract/events.ts';
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../../contract/records.ts';
 import { ownRoom, type Presence, presenceWord, type ShownPresence } from '../../contract/words.ts';
 import { address, readerId } from '../server/asking.ts';
+import type { Additions } from '../server/additions.ts';
 import type { Hub } from '../server/hub.ts';
 import { languageEntry } from './languages.ts';
 import { markSeen, type Person, type Position } from './town.ts';
@@ -35,6 +36,7 @@ export type StatusChange = (person: Person, before: Presence) => void;
 
 export class People {
   private readonly hub: Hub;
+  private readonly additions: Additions;
   private readonly facts: Facts[] = [];
   private readonly ownFacts: OwnFacts[] = [];
   private readonly departures: Departure[] = [];
@@ -51,8 +53,9 @@ export class People {
   /** Dollars, main and promotional. */
   spendable: (userId: number) => number = () => 0;
 
-  constructor(hub: Hub) {
+  constructor(hub: Hub, additions: Additions) {
     this.hub = hub;
+    this.additions = additions;
   }
 
   /** Merged into every card and record; keep it cheap. */
@@ -107,7 +110,12 @@ export class People {
   setRole(person: Person, drovante: boolean): void {
     person.is_drovante = drovante;
     this.setStatus(person, drovante ? 'free' : 'ghost');
-    this.announce(person);
+    this.announceUnasked(person);
+  }
+
+  /** Something has changed by itself or by a request. The apps of those concerned say it, too. */
+  announceUnasked(person: Person): void {
+    if (this.additions.knows('user-status-change unasked')) this.announce(person);
   }
 
   /** Tells every app how the person is shown now. */

@@ -23,7 +23,7 @@ export function presence(backend: Backend): void {
     if (body['user_status'] === 'taken') return;
     const status = oneOf<Presence>(PRESENCES)(body['user_status']);
     if (!status) throw new Refused({ status: 'validation' });
-    if (people.setStatus(me, status)) people.announce(me);
+    if (people.setStatus(me, status)) people.announceUnasked(me);
   });
 
   backend.route('GET /user/status/:id', ({ me, params }): PresenceReply => {
@@ -52,7 +52,10 @@ export function presence(backend: Backend): void {
     // Beside another id it comes from a call, and so do "taken" and "free": calls and jobs announce them by themselves.
     const chosen = oneOf<Presence>(PRESENCES)(status);
     if (chosen && ids.size === 1) people.setStatus(me, chosen);
-    people.announce(me);
+    for (const id of ids) {
+      const person = backend.town.people.get(id);
+      if (person) people.announce(person);
+    }
   });
 
   hub.on('publish-taken-status-to-my-devices', ({ me }, { uuid, action }) => {
