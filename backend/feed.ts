@@ -1,5 +1,4 @@
 // The start feed: everybody whom the town proposes, and whom one follows. The backend remembers how far a device has read.
-import { address } from './server/asking.ts';
 import { type Backend, ofTown } from './server/backend.ts';
 import { relations } from './town/relations.ts';
 import type { Person } from './town/town.ts';
@@ -26,7 +25,7 @@ export function feed(backend: Backend): void {
     // Whoever was not handed out yet comes next, so a changed order neither repeats nor skips anybody.
     const everybody = type === 'favourite' ? followed(me) : visibleDrovantes(backend, me);
     const users = everybody.filter(person => !given.has(person.id)).slice(0, CHUNK).map((person, index) => ({
-      ...backend.people.userCard(me, person), path: backend.people.avatar(person).path, order_position: given.size + index + 1,
+      ...backend.people.userCard(me, person), order_position: given.size + index + 1,
     }));
     for (const { id } of users) given.add(id);
     return { users, counter: everybody.length };

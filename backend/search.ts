@@ -1,5 +1,5 @@
 // Finding people by filters, and what somebody searched for before.
-import type { SearchParams, UserCard } from '../contract/records.ts';
+import type { SearchParams, UserRecord } from '../contract/records.ts';
 import { pageOf, refusal } from './server/answers.ts';
 import { askedLanguage } from './server/asking.ts';
 import { type Backend, ofTown } from './server/backend.ts';
@@ -115,11 +115,14 @@ export function searchRoom(backend: Backend): void {
   const countActive = (found: Person[]): number => found.map(people.presence, people)
     .filter(({ status_title, active_now }) => status_title === 'free' && active_now).length;
 
+  /** On a map, too. */
+  const card = (me: Person, person: Person): UserRecord => ({ ...people.userCard(me, person), ...people.place(me, person) });
+
   /** The next page of a search; who was on an earlier one does not come again. */
-  const nextPage = (me: Person, { filter, given }: Running, found = search(backend, me, filter)): UserCard[] => {
+  const nextPage = (me: Person, { filter, given }: Running, found = search(backend, me, filter)): UserRecord[] => {
     const page = found.filter(person => !given.has(person.id)).slice(0, sizeOf(filter));
     for (const { id } of page) given.add(id);
-    return page.map(person => people.userCard(me, person));
+    return page.map(person => card(me, person));
   };
 
   const keep = (me: Person, id: number, filter: Filter): void => {
@@ -134,7 +137,7 @@ export function searchRoom(backend: Backend): void {
   backend.route('GET /users-listing/find', ({ me, device, query }) => {
     const filter = readFilter(query);
     if (filter.city && !findPlace(filter.city)) {
-      return { status: 'validation', errors: { location: say(askedLanguage(), NO_PLACE) }, users: [], counter: 0, counter_active: 0 };
+      return { users: [], counter: 0, counter_active: 0, errors: { location: say(askedLanguage(), NO_PLACE) } };
     }
     if (query['save'] === 'on') keep(me, Number(query['id']), filter);
     const found = search(backend, me, filter);
@@ -150,7 +153,7 @@ export function searchRoom(backend: Backend): void {
   backend.route('GET /user/find/', ({ me, query }) => {
     const filter = readFilter(query);
     const found = search(backend, me, filter);
-    return { users: pageOf(found, filter.page, sizeOf(filter)).map(person => people.userCard(me, person)), counter: found.length };
+    return { users: pageOf(found, filter.page, sizeOf(filter)).map(person => card(me, person)), counter: found.length };
   });
 
   const hotFilter = (id: number): Filter => {
@@ -164,7 +167,7 @@ export function searchRoom(backend: Backend): void {
     const { hot, id, found } = results.find(result => result.found.length) ?? results[0]!;
     return {
       search: { id, display_title: say(askedLanguage(), hot.title) },
-      users: found.slice(0, 10).map(person => people.userCard(me, person)),
+      users: found.slice(0, 10).map(person => card(me, person)),
       counter: found.length,
       counter_active: countActive(found),
     };

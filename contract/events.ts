@@ -105,13 +105,13 @@ export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnect
   'show-technical-break': Record<string, never>;
   'hide-technical-break': Record<string, never>;
   'user_blocked': Record<string, never>;
-  'new_notification': { counter?: number };
+  'new_notification': Record<string, never>;
   'new_fast_message': Record<string, never>;
   'promo_video_uploaded': Record<string, never>;
   'promo_video_upload_failed': Record<string, never>;
   'cover_video_uploaded': { order_position: number };
   'cover_video_upload_failed': { order_position: number };
-  /** `active_gps`: a live position, and not the place of the profile. Unless it is said, that stays as it was. */
+  /** `active_gps` is ours: a live position, and not the place of the profile. Unless it is said, that stays as it was. */
   'user-location-changed': { id: number; latitude: number; longitude: number; active_gps?: boolean };
   /** Ours: a push for a browser, which has no push service of its own. */
   'push': PushPayload;

@@ -85,13 +85,9 @@ export interface UserCard extends PresenceFields {
   verified: boolean;
   drovoteam: boolean;
   path_thumbnail: string | null;
-  /** Dollars a minute: the hourly price divided by 60. */
-  price_per_minute: number;
+  /** Dollars a minute: the hourly price divided by 60. Nobody needs to have one. */
+  price_per_minute?: number;
   location_short: string | null;
-  latitude?: number | null;
-  longitude?: number | null;
-  /** A live position, and not the place of the profile. */
-  active_gps?: boolean;
   languages: LanguageEntry[];
   is_in_my_favourite: boolean;
   path_promo: string | null;
@@ -108,6 +104,9 @@ export interface UserCard extends PresenceFields {
 
 /** Another user: card-level fields always, the rest once the full profile was loaded. */
 export interface UserRecord extends UserCard {
+  /** Also of who was searched for. */
+  latitude?: number | null;
+  longitude?: number | null;
   gender?: Gender;
   path?: string | null;
   push_image?: string | null;

@@ -217,11 +217,10 @@ export interface PositionReply {
 /** The corners of the visible map, north-east and south-west. */
 export interface MapBounds { lat0: number; lng0: number; lat1: number; lng1: number }
 export interface MapMarker {
-  id: number;
   latitude: number;
   longitude: number;
-  /** `owner` marks the signed-in user. */
-  user: UserRecord & { owner?: boolean };
+  /** `owner` marks the signed-in user, `active_gps` a live position: others stand at the place of their profile. */
+  user: UserRecord & { owner?: boolean; active_gps?: boolean };
   /** The pin's title. */
   0: string;
 }

@@ -14,9 +14,11 @@ export function mapAreas(backend: Backend): void {
 
   /** Who has no place isn't on the map. */
   const marker = (me: Person, person: Person): MapMarker[] => {
-    const user = people.userRecord(me, person);
-    const { id, latitude, longitude } = user;
-    return latitude == null || longitude == null ? [] : [{ id, latitude, longitude, user, 0: user.nick }];
+    const { latitude, longitude } = people.place(me, person);
+    if (latitude == null || longitude == null) return [];
+    const push_image = people.avatar(person).path_thumbnail;
+    const user = { ...people.userCard(me, person), latitude, longitude, push_image, active_gps: !!people.livePosition(me, person) };
+    return [{ latitude, longitude, user, 0: user.nick }];
   };
   /** Those in view whom the map does not have yet. */
   const markers = (me: Person, found: Person[], body: Record<string, unknown>) => {

@@ -1,5 +1,5 @@
 // What happened to a user while they looked elsewhere: the notification list and the history of calls and jobs.
-import type { ConnectionRecord, NotificationType } from '../../contract/records.ts';
+import type { ConnectionRecord, NotificationType, UserSummary } from '../../contract/records.ts';
 import type { ConnectionType } from '../../contract/words.ts';
 import { connections } from '../connections/connections.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../connections/paid-connections.ts';
@@ -100,7 +100,7 @@ const paymentNews = (connection: PaidConnection): News => ({
 const unread = ({ town }: Backend, userId: number): number => notices(town).unread(userId) + promoStories(town).newVotes(userId);
 
 export const tellUnread = (backend: Backend, userId: number): void =>
-  backend.hub.toUser(userId, 'new_notification', { counter: unread(backend, userId) });
+  backend.hub.toUser(userId, 'new_notification', {});
 
 /** Keeps the notice and tells the apps of those whom it concerns. */
 export function notify(backend: Backend, news: News): void {
@@ -120,6 +120,14 @@ export function notifications(backend: Backend): void {
   const known = (): Notices => notices(backend.town);
   backend.people.addOwnFacts(me => ({ notificationCounter: unread(backend, me.id) }));
 
+  const party = (userId: number): UserSummary => {
+    const { id, nick, path_thumbnail, verified } = summaryOf(backend, userId);
+    return { id, nick, path_thumbnail, verified };
+  };
+  const payment = (connection: PaidConnection): ConnectionRecord['transaction_history'] => {
+    const { id, connection_time, value, tip, rating } = transactionRecord(backend, connection);
+    return { id, connection_time, value, tip, rating, sender: party(connection.client) };
+  };
   const record = (me: Person, notice: Notice): ConnectionRecord => {
     const connection = notice.transaction === undefined ? undefined : paidConnections(backend.town).find(notice.transaction);
     // A request that rang until its end was given up by the other side, whoever looks.
@@ -127,14 +135,14 @@ export function notifications(backend: Backend): void {
       : notice.canceledBy ?? (notice.user === me.id ? notice.sender : notice.user);
     return {
       type: notice.type,
-      user: summaryOf(backend, notice.user),
-      sender: summaryOf(backend, notice.sender),
+      user: party(notice.user),
+      sender: party(notice.sender),
       time_token: notice.token,
       was_read: notice.readBy.has(notice.user) || !isNewsFor(notice.user, notice),
       was_read_by_sender: notice.readBy.has(notice.sender) || !isNewsFor(notice.sender, notice),
       ...(notice.connectionType && { connection_type: notice.connectionType }),
-      connection_canceled_by: canceledBy ? summaryOf(backend, canceledBy) : null,
-      transaction_history: connection ? transactionRecord(backend, connection) : null,
+      connection_canceled_by: canceledBy ? party(canceledBy) : null,
+      transaction_history: connection ? payment(connection) : null,
       ...(connection && { price: toDollars(connection.cents) }),
       ago: ago(notice.at),
     };

@@ -30,6 +30,6 @@ export function push({ town, hub, people }: Backend, kind: PushKind, from: Perso
     title: from.nick,
     message: say(reader.profile.application_language, text),
     image: people.userSummary(from).path_thumbnail ?? undefined,
-    additionalData: { extras: { module: 'notification_messages', type, id: from.id, ...extras } },
+    additionalData: { extras: { type, id: from.id, ...extras } },
   }));
 }

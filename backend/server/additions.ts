@@ -19,6 +19,12 @@ const MEMBERS: Readonly<Record<string, readonly string[]>> = {
   'POST /chat/make-deal-cancel/:id': ['offer'],
   // Reads one message alone: earlier ones may still wait.
   'GET /chat/readed/:id': ['message'],
+  // Notifications come page by page, and only those are read that somebody has seen.
+  'GET /user/notification/paginated': ['page', 'oldest', 'newest'],
+  // A device in another time zone knows when the presence window ends.
+  'GET /user/location/': ['timezone'],
+  // Pins look live only for as long as the position is.
+  'user-location-changed': ['active_gps'],
   // Names a transfer, so that it moves money once however often it is sent.
   'POST /wallet/send-cash/:user': ['token'], 'POST /wallet/withdraw': ['token'], 'POST /promo-code/': ['token'],
   'POST /user/verify/': ['token'], 'POST /user/verify/free/': ['token'],

@@ -193,8 +193,11 @@ export class People {
     };
   }
 
+  /** What listings tell of somebody. */
   userCard(viewer: Person, person: Person): UserCard {
-    return { ...this.card(person), ...this.place(viewer, person), ...this.seenBy(viewer, person) };
+    const card = this.card(person);
+    const { is_in_my_favourite = false, is_unwatched_promo_story = 0, new_promo = card.new_promo } = this.seenBy(viewer, person);
+    return { ...card, is_in_my_favourite, is_unwatched_promo_story, new_promo };
   }
 
   private seenBy(viewer: Person, person: Person): Partial<UserRecord> {
@@ -210,7 +213,7 @@ export class People {
       last_name: profile.last_name,
       is_drovante: person.is_drovante,
       drovoteam: person.drovoteam,
-      price_per_minute: profile.price / 60,
+      ...(profile.price > 0 && { price_per_minute: profile.price / 60 }),
       location_short: profile.location_short,
       languages: person.languages.map(languageEntry),
       is_in_my_favourite: false,
@@ -232,11 +235,14 @@ export class People {
   }
 
   /** Where they are is hidden from others by who is invisible, and always across a block. */
-  private place(viewer: Person, person: Person): Pick<UserCard, 'latitude' | 'longitude' | 'active_gps'> {
+  place(viewer: Person, person: Person): Pick<UserRecord, 'latitude' | 'longitude'> {
+    const { latitude, longitude } = this.livePosition(viewer, person) ?? person.profile;
+    return { latitude, longitude };
+  }
+
+  livePosition(viewer: Person, person: Person): Position | null {
     const isHidden = viewer !== person && (person.status === 'ghost' || this.areBlocked(viewer.id, person.id));
-    const live = isHidden ? null : this.position(person);
-    const { latitude, longitude } = live ?? person.profile;
-    return { latitude, longitude, active_gps: !!live };
+    return isHidden ? null : this.position(person);
   }
 
   private record(person: Person): UserRecord {
@@ -249,7 +255,7 @@ export class People {
       has_avatar: !!person.avatar,
       price: profile.price,
       location: profile.location,
-      user_tags: hashtags(person),
+      user_tags: hashtags(person).map(title => ({ title })),
       description: profile.description,
       description_client: profile.description_client,
       rating: 0,

@@ -58,14 +58,16 @@ test('Ida, whom Bartek has blocked, can neither find nor follow him, and only he
 
 test('Bartek hears at once that Ola follows him, and both hear of a block', async () => {
   const [ola, olaHears, bartekHears] = [await town.as('ola'), await town.connect('ola'), await town.connect('bartek')];
-  const next = (socket: typeof olaHears, event: string): Promise<{ counter: number }> => new Promise(resolve => socket.once(event, resolve));
+  const next = (socket: typeof olaHears, event: string): Promise<void> => new Promise(resolve => socket.once(event, resolve));
   const { id } = town.backend.town.byNick('bartek')!;
-  const { counter } = await (await town.as('bartek', 'tablet'))('GET', '/user/notification/counter');
+  const bartek = await town.as('bartek', 'tablet');
+  const { counter } = await bartek('GET', '/user/notification/counter');
 
   const news = next(bartekHears, 'new_notification');
   await ola('POST', `/user/favourite/${id}`, {});
   await ola('POST', `/user/favourite/${id}`, {}); // a second tap is no second follower
-  expect((await news).counter).toBe(counter + 1);
+  await news;
+  expect((await bartek('GET', '/user/notification/counter')).counter).toBe(counter + 1);
   expect((await ola('GET', `/user/profile/${id}`)).user).toMatchObject({ followers: 13, is_in_my_favourite: true });
 
   const blocked = Promise.all([next(olaHears, 'user_blocked'), next(bartekHears, 'user_blocked')]);

@@ -6,7 +6,6 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { GlobalVar } from '../../core/users/global-var';
-import { given } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Sounds } from '../../platform/sounds';
@@ -28,14 +27,10 @@ export class FeedHandlers implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.socket.on('user-status-change', change => void this.tellPresence(change)),
-      this.socket.on('user-location-changed', ({ id, latitude, longitude, active_gps }) => {
-        if (latitude == null || longitude == null) return;
-        this.cards.changeUser(id, user => ({ ...user, latitude, longitude, ...given({ active_gps }) }));
+      this.socket.on('user-location-changed', ({ id, latitude, longitude }) => {
+        if (latitude != null && longitude != null) this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
       }),
-      this.socket.on('new_notification', ({ counter }) => {
-        if (counter === undefined) this.bus.publish('app:sync-notification');
-        else this.user.notificationCounter.set(counter);
-      }),
+      this.socket.on('new_notification', () => this.bus.publish('app:sync-notification')),
       this.socket.on('new_fast_message', () => {
         this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1);
         this.sounds.vibrate();

@@ -5,12 +5,14 @@ import type { MapBounds, MapMarker } from '@contract/replies';
 /** `ids` are those whom the map has already. */
 export type AskForPeople = (ids: number[], ...bounds: [lat0: number, lng0: number, lat1: number, lng1: number]) => Promise<{ users: MapMarker[] }>;
 
+export type PlacedUser = MapMarker & { id: number };
+
 /**
  * The people in view, one pin for each. One request is on its way at a time; whoever moved on meanwhile then gets the
  * latest view.
  */
 export class MapPeople {
-  readonly usermarkers = signal<readonly MapMarker[]>([]);
+  readonly usermarkers = signal<readonly PlacedUser[]>([]);
   readonly isPendingRequest = signal(false);
   private next: { view: MapBounds; anew: boolean } | null = null;
 
@@ -37,8 +39,8 @@ export class MapPeople {
     }
   }
 
-  /** A newer record takes the place of the one before. Only of the user the `id` is sure to be there. */
-  add(markers: readonly Omit<MapMarker, 'id'>[]): void {
+  /** A newer record takes the place of the one before. */
+  add(markers: readonly MapMarker[]): void {
     // The map would draw itself anew.
     if (!markers.length) return;
     const added = markers.map(marker => ({ ...marker, id: marker.user.id }));
@@ -49,7 +51,7 @@ export class MapPeople {
     this.usermarkers.set([]);
   }
 
-  change(id: number, change: (marker: MapMarker) => MapMarker): void {
+  change(id: number, change: (marker: PlacedUser) => PlacedUser): void {
     if (!this.usermarkers().some(marker => marker.id === id)) return;
     this.usermarkers.update(markers => markers.map(marker => marker.id === id ? change(marker) : marker));
   }

@@ -50,6 +50,7 @@ export class PeopleMapComponent {
   private readonly rest = signal<MapRest | null>(null);
   private idleTimer = 0;
   private isPlaced = false;
+  private isOutlined = false;
 
   protected readonly isMissing = signal(false);
   protected readonly isPendingRequest = this.people.isPendingRequest;
@@ -103,12 +104,13 @@ export class PeopleMapComponent {
     void this.load({ lat0: latitude + high, lng0: longitude + wide, lat1: latitude - high, lng1: longitude - wide });
   }
 
-  /** Opens where all of them can be seen. */
+  /** Opens where all of them can be seen. Whose position is live, only the map's own answers tell. */
   beginWith(users: readonly UserRecord[]): void {
     this.people.add(users.flatMap(user => {
       const { nick, latitude, longitude } = user;
       return latitude == null || longitude == null ? [] : [{ latitude, longitude, user, 0: nick }];
     }));
+    this.isOutlined = true;
     this.map()?.fit(this.people.usermarkers());
   }
 
@@ -162,9 +164,10 @@ export class PeopleMapComponent {
     this.idleTimer = window.setTimeout(() => void this.load(rest.bounds), this.patience());
   }
 
-  private async load(view: MapBounds, anew = false): Promise<void> {
+  private async load(view: MapBounds, anew = this.isOutlined): Promise<void> {
     try {
       await this.people.load(view, anew);
+      this.isOutlined = false;
     } catch (error) {
       await this.toasts.failure(error);
     }
