@@ -122,6 +122,8 @@ test('Bartek costs more than his card says: Ola is asked first, also when it hap
   });
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await expect(ola.locator('user-card', { hasText: 'bartek' }).first()).toContainText('$0.60/min');
+  // Her first cards are fetched once more when she can hear of changes.
+  await ola.waitForLoadState('networkidle');
   await costs(999.6);
   await callBartek(ola);
   await expect(ola.locator('price-question')).toContainText('$16.66/min');
