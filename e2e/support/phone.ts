@@ -17,18 +17,24 @@ const PLUGINS: Record<string, string> = {
   Clearnotification: 'clear upload',
   Device: 'getInfo getLanguageTag',
   FacebookSignIn: 'signIn',
+  Filesystem: 'writeFile',
   Geolocation: 'checkPermissions requestPermissions',
   GoogleSignIn: 'signIn',
   Haptics: 'vibrate',
+  KeepAwake: 'keepAwake allowSleep',
+  Media: 'getAlbums createAlbum savePhoto saveVideo',
   LocalNotifications: 'schedule cancel cancelAll removeAllDeliveredNotifications',
   PushNotifications: 'requestPermissions register removeAllDeliveredNotifications',
+  ScreenOrientation: 'lock unlock',
   StatusBar: 'setStyle',
+  Statusbarheight: 'read',
 };
 
 const USUAL: Record<string, unknown> = {
   'Camera.checkPermissions': { camera: 'granted', photos: 'granted' },
   'Geolocation.checkPermissions': { location: 'granted', coarseLocation: 'granted' },
   'PushNotifications.requestPermissions': { receive: 'granted' },
+  'Statusbarheight.read': '{"height":40}',
 };
 
 export const USER_AGENTS: Record<Phone['system'], string> = {

@@ -74,7 +74,8 @@ interface Clearnotification {
 }
 
 interface Statusbarheight {
-  read(): Promise<{ height: number }>;
+  /** The record, or its JSON. */
+  read(): Promise<{ height: number } | string>;
 }
 
 // A plugin is registered once a page; the injector is that of the app that runs in it.
@@ -147,7 +148,7 @@ export class NativeBridge {
 
   /** In CSS pixels; null where the phone doesn't say. */
   statusBarHeight(): Promise<number | null> {
-    return statusbarheight.read().then(({ height }) => height, () => null);
+    return statusbarheight.read().then(answer => (typeof answer === 'string' ? JSON.parse(answer) : answer).height).catch(() => null);
   }
 
   private clear(command: string | number): void {

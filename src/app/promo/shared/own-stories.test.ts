@@ -58,6 +58,13 @@ test('a clip plays from the phone until the server has finished it, and is the s
   dropped = 1;
   await own.receive([clip('c')]);
   expect([shown(), toasts]).toEqual(['1.jpg 2.jpg 8.jpg 9.jpg', ['niePrzeslanoPliku']]);
+
+  // A phone needn't say what it has sent.
+  own.add([clip('d')]);
+  dropped = 0;
+  server.push(stored(10));
+  await own.receive();
+  expect(shown()).toBe('1.jpg 2.jpg 8.jpg 9.jpg 10.jpg');
 });
 
 test('a deleted story is gone at once; it comes back if the server keeps it, not if only the answer got lost', async () => {
