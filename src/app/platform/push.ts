@@ -23,7 +23,7 @@ function record<T>(value: T | string | undefined): T | undefined {
   }
 }
 
-export function payload({ title, body, data }: Pick<PushNotificationSchema, 'title' | 'body' | 'data'>): PushPayload {
+function payload({ title, body, data }: Pick<PushNotificationSchema, 'title' | 'body' | 'data'>): PushPayload {
   const additionalData = record<PushPayload['additionalData']>(data);
   return { title, body, additionalData: { ...additionalData, extras: record(additionalData?.extras) } };
 }
