@@ -236,8 +236,8 @@ export interface WalletEntry extends TransactionRecord {
   original_value?: number;
   paypal_provision?: number;
   /** What the makers of the app keep of the price, and of the tip. */
-  provision_value: number;
-  tip_provision_value: number;
+  provision_value?: number | null;
+  tip_provision_value?: number | null;
   /** Ready to show. */
   ago: string;
 }

@@ -304,6 +304,9 @@ export interface WalletSummary {
   affiliate_counter?: number | null;
 }
 
+/** "validation": so much can't be paid out now. `errors` is the reason, ready to show. */
+export interface PayoutReply { status?: string; errors?: string }
+
 /** Whether so much can be added today. */
 export interface TopUpReply extends Reply {
   /** A payment is credited a single time, however often the app tells of it. Of the local backend alone. */

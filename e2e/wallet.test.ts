@@ -28,6 +28,11 @@ test('Ola adds ten dollars, once, after a card that is declined, though two answ
   ola.on('request', (request) => void (request.method() === 'POST' && request.url().endsWith('/wallet/add') && told.push(request.postData()!)));
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();
+  // No answer is a no, and one without a word a yes.
+  await ola.route('**/validate/add-cash', (route) => route.fulfill({ body: '' }), { times: 1 });
+  await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
+  await expect(ola.locator('do-add-cash').getByRole('alert')).toContainText('Security limit!');
+  await ola.route('**/validate/add-cash', (route) => route.fulfill({ body: '{}' }), { times: 1 });
   await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
   const checkout = ola.frameLocator('iframe[title="Checkout"]');
   await checkout.getByRole('radio', { name: /declined/ }).check();

@@ -1,9 +1,10 @@
 // Earned money that leaves for a user's own PayPal account.
+import type { PayoutReply } from '../../contract/replies.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
-import { ledger, toCents, toDollars } from './ledger.ts';
+import { ledger, toCents } from './ledger.ts';
 import { needsPin } from './pin.ts';
 import { once } from './transfers.ts';
 
@@ -13,19 +14,23 @@ const TOO_MUCH: Text = "You don't have enough funds in your account";
 const NO_ADDRESS: Text = 'Enter your PayPal e-mail first';
 
 export function payouts(backend: Backend): void {
-  /** Whole cents, if so much may leave now. */
-  const allowed = (me: Person, token: string, value: unknown): number => {
+  /** Why so much may not leave now, if it may not. */
+  const problemOf = (me: Person, token: string, value: unknown): string | null => {
     const cents = toCents(value) ?? 0;
     const problem = cents < LEAST_CENTS ? TOO_LITTLE : cents > ledger(backend.town).balance(me.id).main ? TOO_MUCH : !me.profile.email_paypal && NO_ADDRESS;
-    if (problem) throw new Refused({ status: 'validation', message: say(askedLanguage(), problem) });
-    needsPin(backend, token);
-    return cents;
+    if (!problem) needsPin(backend, token);
+    return problem ? say(askedLanguage(), problem) : null;
   };
 
   // Moves nothing: the order follows.
-  backend.route('POST /transaction-history/payout', ({ me, token, body }) => void allowed(me, token, body['value']));
+  backend.route('POST /transaction-history/payout', ({ me, token, body }): PayoutReply => {
+    const errors = problemOf(me, token, body['value']);
+    return errors ? { status: 'validation', errors } : {};
+  });
   backend.route('POST /wallet/withdraw', ({ me, token, body }) => once(backend, me, body['token'], () => {
-    const { cents } = ledger(backend.town).pay(me.id, null, allowed(me, token, body['value']), 'payout');
-    return { value: toDollars(cents), wallet: ledger(backend.town).wallet(me.id) };
+    const message = problemOf(me, token, body['value']);
+    if (message) throw new Refused({ status: 'validation', message });
+    ledger(backend.town).pay(me.id, null, toCents(body['value'])!, 'payout');
+    return {};
   }));
 }

@@ -83,7 +83,7 @@ export function wallet(backend: Backend): void {
       if (!cents || cents < LEAST_GIFT_CENTS) throw refusal(NO_AMOUNT);
       if (people.areBlocked(me.id, to.id)) throw refusal(BLOCKED);
       money().pay(me.id, to.id, cents, 'gift');
-      return { wallet: money().wallet(me.id), value: toDollars(cents) };
+      return {};
     }));
 
   backend.route('POST /promo-code/', ({ me, body }) => once(backend, me, body['token'], () => {

@@ -105,7 +105,7 @@ export class PendingPaymentsComponent {
     const run = ++this.run;
     // Without an answer, what is shown stays.
     const reply = await this.api.checkPaymentsInProgressOrErrored().catch(() => null);
-    if (reply && run === this.run) this.dataProcessing.set(reply.data);
+    if (reply && run === this.run) this.dataProcessing.set(reply.data ?? []);
   }
 
   protected async setVisibilityOfProcessingPayment(id: number): Promise<void> {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PendingPayment, TopUpReply, TransferOutcome, WalletSummary } from '@contract/replies';
+import type { PayoutReply, PendingPayment, TopUpReply, TransferOutcome, WalletSummary } from '@contract/replies';
 import { accepted, ApiService } from '../../core/requests/api.service';
 
 /** The own balance and what changes it. Amounts are dollars. */
@@ -18,12 +18,13 @@ export class ApiWallet {
   /** Answers a refusal as well: "error" means that the amount exceeds what can be added today. */
   checkValidationOfAddCashToWallet = (amount: number) =>
     this.api.postAuthenticated<TopUpReply | null>('/wallet/validate/add-cash', { amount });
-  checkPaymentsInProgressOrErrored = () => this.api.getAuthenticated<{ data: PendingPayment[] }>('/wallet/payment-processing');
+  checkPaymentsInProgressOrErrored = () => this.api.getAuthenticated<{ data?: PendingPayment[] | null }>('/wallet/payment-processing');
   paymentProcessingShownByUser = (id: number) =>
     this.api.postAuthenticated<Reply>(`/wallet/payment-processing-shown/${id}`).then(accepted);
 
   /** Asks whether so much can be paid out; the order follows. */
-  withdrawFromWallet = (value: number) => this.api.postAuthenticated<Reply>('/transaction-history/payout', { value }).then(accepted);
+  withdrawFromWallet = (value: number) => this.api.postAuthenticated<PayoutReply | null>('/transaction-history/payout', { value })
+    .then(reply => accepted({ status: reply?.status, message: reply?.errors }));
   /** The money leaves once for each `token`. */
   withdrawFromWalletCallback = (value: number, method: 'paypal', token: string) =>
     this.api.postAuthenticated<Reply>('/wallet/withdraw', { value, method, token }).then(accepted);

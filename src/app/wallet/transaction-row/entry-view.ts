@@ -23,7 +23,7 @@ export function entryView(entry: WalletEntry, me: number): EntryView {
   const isOwn = sender.id === me;
   const isSent = entry.is_send_cash === 1;
   const isReceived = entry.is_receive_cash === 1;
-  const commission = { label: 'Prowizja', sign: '-', dollars: entry.provision_value + entry.tip_provision_value } as const;
+  const commission = { label: 'Prowizja', sign: '-', dollars: (entry.provision_value ?? 0) + (entry.tip_provision_value ?? 0) } as const;
 
   if (entry.is_from_transaction) {
     const sign = isOwn ? '-' : '+';
