@@ -416,7 +416,8 @@ export interface ChatHistoryRow extends Omit<ChatStamp, 'system_date' | 'systemD
   receiver: number;
   value: number | string | null;
   drovantion_type: OfferKind | null;
-  is_read: boolean;
+  /** As in `ChatGroup`. */
+  is_read: boolean | number | string | null;
   make_deal_canceled_by: number | null;
   make_deal_canceled_at: string | null;
   /** Ours, of the reader's own messages. */

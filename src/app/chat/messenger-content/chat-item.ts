@@ -1,9 +1,11 @@
 import type { MessageBody } from '@contract/messenger';
 import type { ChatHistoryRow, ChatMessage } from '@contract/records';
 import { chatStamp } from '../shared/time-and-date';
+import { wasRead } from '../shared/was-read';
 
 /** A message as the conversation shows it. */
-export interface ChatItem extends Omit<ChatHistoryRow, 'id' | 'dateTime'> {
+export interface ChatItem extends Omit<ChatHistoryRow, 'id' | 'dateTime' | 'is_read'> {
+  is_read: boolean;
   /** The same from the moment when it is written until the backend shows it in the history. */
   key: string;
   /** Absent until the backend has stored it. */
@@ -26,7 +28,7 @@ export interface ShownItem extends ChatItem {
 
 export function fromHistory(row: ChatHistoryRow, ownId: number): ChatItem {
   const isOwn = row.type === 'send' || (row.type !== 'received' && row.sender === ownId);
-  return { ...row, ...chatStamp(row.time_token), isOwn, key: row.local_token ?? `${row.id}` };
+  return { ...row, ...chatStamp(row.time_token), is_read: wasRead(row.is_read), isOwn, key: row.local_token ?? `${row.id}` };
 }
 
 export function fromDevice(message: ChatMessage, ownId: number): ChatItem {

@@ -14,6 +14,7 @@ import { afterPaint } from './after-paint';
 import { ApiChat } from './api-chat';
 import { MessengerChannel } from './messenger-channel.service';
 import { chatStamp } from './time-and-date';
+import { wasRead } from './was-read';
 
 /** Rows that an opened list begins with. */
 const PAGE = 20;
@@ -156,7 +157,7 @@ export class ChatList {
 
   /** The last message of everybody is an own one, or was read. */
   isUnread({ receiver, is_read }: ChatGroup): boolean {
-    return receiver === this.ownId && [false, 0, '0', '', null, undefined].includes(is_read as never);
+    return receiver === this.ownId && !wasRead(is_read);
   }
 
   /** Their row follows at once, before the backend has heard of it. */
