@@ -74,12 +74,16 @@ export class Pictures {
   /** An address that this page can show. */
   load(content: string): Promise<string> {
     const name = nameOf(content);
-    const unsent = this.unsent.all().find(({ item }) => item.content === content);
-    if (!unsent && !isPrivate(content)) return Promise.resolve(content);
-    const known = this.loaded.get(name) ?? (unsent ? Promise.resolve(unsent.picture) : this.api.downloadFile(name)).then(URL.createObjectURL);
+    const known = this.loaded.get(name) ?? this.find(content, name);
     this.loaded.set(name, known);
     known.catch(() => this.loaded.delete(name));
     return known;
+  }
+
+  private async find(content: string, name: string): Promise<string> {
+    const unsent = this.unsent.all().find(({ item }) => item.content === content);
+    if (!unsent && !isPrivate(content)) return content;
+    return URL.createObjectURL(unsent?.picture ?? await this.api.downloadFile(name));
   }
 
   async downloadChatFile(content: string): Promise<void> {
