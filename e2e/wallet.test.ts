@@ -226,6 +226,20 @@ test('a box for money closes for its own alone, and a tap that sent nothing says
   await expect(ola.locator('message-row')).toHaveText([/- \$5/, /- \$1/, /- \$1/]);
 });
 
+test('Bartek names the address that his earnings go to, and reads whom to ask for a payout', async ({ person, servers, expectedErrors }) => {
+  // Nobody keeps PINs there.
+  expectedErrors.push(/404/);
+  servers.control.additions(false);
+  const bartek = await person('bartek', { route: 'settings' });
+  const address = bartek.getByRole('textbox', { name: 'PayPal' });
+  await address.fill('money@bartek.test');
+  await address.blur();
+  await expect.poll(() => servers.backend.town.byNick('bartek')?.profile.email_paypal).toBe('money@bartek.test');
+  await bartek.goto('/wallet');
+  await bartek.getByRole('button', { name: 'Withdraw funds' }).click();
+  await expect(bartek.getByRole('dialog', { name: 'Withdraw funds' }).getByRole('link').first()).toHaveAttribute('href', /^mailto:/);
+});
+
 test('Ola scrolls through 45 lines of her wallet, though a page fails at first, and looks up whom she called', async ({ person, servers, expectedErrors }) => {
   servers.control.additions(false);
   expectedErrors.push(/500/);
