@@ -60,7 +60,7 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   await press(ola, '$ 3');
   await press(ola, 'Rating 4');
   await press(ola, 'Send');
-  await expect(bartek.locator('drovante-summary')).toContainText('$ 3.00');
+  await expect(bartek.locator('drovante-summary')).toContainText(/\$ 3\.00\s*Promo Coin\s*1/);
   await expect(bartek.locator('star-row .full')).toHaveCount(4);
   await press(bartek, 'Close');
   for (const page of [ola, bartek]) await expect(page.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
