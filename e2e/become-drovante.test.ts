@@ -65,6 +65,7 @@ test('Greta has just signed up, tells only what she has to, and Ola finds, calls
   test.slow();
   expectedErrors.push(/500 .*publish|ERR_FAILED/);
   await register(servers, 'greta');
+  servers.control.additions(false);
   servers.control.freeSeconds(1);
   const [greta, ola] = [await person('greta'), await person('ola')];
   await openCreator(greta);
@@ -114,6 +115,7 @@ test('Greta has just signed up, tells only what she has to, and Ola finds, calls
 test('Hanna is too young by a day, then keeps a draft that makes her no Drovante', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/500 .*user\/profile\//);
   await register(servers, 'hanna');
+  servers.control.additions(false);
   const hanna = await person('hanna');
   await openCreator(hanna);
   await tellBasics(hanna, yearsAgo(18, 1), false);
@@ -144,6 +146,8 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
   await hanna.locator('profile-box').getByRole('button', { name: 'Close' }).last().click();
   await press(hanna, 'Post');
   await next.click();
+  // Whoever has come this far gets the editor the next time, also after closing the app now.
+  await expect.poll(() => servers.backend.town.byNick('hanna')).toMatchObject({ config: { show_creator: false }, awaitsDecision: false });
   await press(hanna, 'You are not ready yet?');
   await press(hanna, 'Draft');
   await expect(hanna.getByText('Draft saved')).toBeVisible();
@@ -159,6 +163,7 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
 test('Iga gives up, and what she told is gone', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
   await register(servers, 'iga');
+  servers.control.additions(false);
   const iga = await person('iga');
   await openCreator(iga);
   await tellBasics(iga, yearsAgo(40));

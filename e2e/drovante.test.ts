@@ -4,6 +4,7 @@ import { expect, test } from './support/test.ts';
 const route = 'my-account-drovante';
 
 test('Eva changes what clients read of her, and each row has it at once; Ola finds it on her card', async ({ person, servers }) => {
+  servers.control.additions(false);
   const known = servers.backend.town.byNick('eva')!;
   known.profile.price = 10;
   known.status = 'free';
@@ -60,7 +61,8 @@ test('Eva changes what clients read of her, and each row has it at once; Ola fin
   for (const text of ['$0.21/min', 'Austria, Graz', 'Swahili', '#coffee']) await expect(card).toContainText(text);
 });
 
-test('Bartek films one cover video after the other, watches one and deletes the second', async ({ person }) => {
+test('Bartek films one cover video after the other, watches one and deletes the second', async ({ person, servers }) => {
+  servers.control.additions(false);
   const bartek = await person('bartek', { route });
   const button = (name: string) => bartek.getByRole('button', { name, exact: true });
   const score = bartek.locator('my-account-drovante .score b');

@@ -110,18 +110,20 @@ export function accountChanges(backend: Backend): void {
   // Leaving the creator: nothing is published yet, so no password is asked for.
   backend.route('POST /delete/account/data/drovante/', ({ me }) => {
     if (me.is_drovante) return { status: 'error' };
-    deleteDrovanteData(backend, me);
+    deleteDrovanteData(backend, me, backend.additions.knows('whole steps of the creator'));
     return {};
   });
 }
 
-function deleteDrovanteData({ people }: Backend, me: Person): void {
+function deleteDrovanteData({ people }: Backend, me: Person, withBasics = true): void {
   people.leave(me, 'drovante');
   if (me.is_drovante) people.setRole(me, false);
   Object.assign(me, { cover: null, coverVideos: [], promo: null, nextPromo: {}, hashtags: '', position: null });
-  me.config.show_creator = true;
   me.photos = me.photos.filter(photo => photo.client).map(photo => ({ ...photo, drovante: false }));
+  me.profile.description = null;
+  if (!withBasics) return;
+  me.config.show_creator = true;
   Object.assign(me.profile, {
-    price: 0, birth_date: null, description: null, location: null, location_short: null, geocode: null, latitude: null, longitude: null,
+    price: 0, birth_date: null, location: null, location_short: null, geocode: null, latitude: null, longitude: null,
   });
 }

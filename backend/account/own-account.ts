@@ -132,13 +132,15 @@ export function ownAccount(backend: Backend): void {
       throw new Refused({ status: 'validation', message, errors: Object.fromEntries(refused.map(name => [name, message])) });
     }
     const birthDate = fields.birth_date === undefined ? me.profile.birth_date : fields.birth_date;
-    if (me.is_drovante && age(birthDate) < ADULT) {
+    const is_drovante = (backend.additions.knows('whole steps of the creator') ? undefined : flag(body['is_drovante'])) ?? me.is_drovante;
+    if (is_drovante && age(birthDate) < ADULT) {
       const message = say(language, TOO_YOUNG);
       throw new Refused({ status: 'validation', message, errors: { birth_date: message } });
     }
     if (fields.email_paypal !== undefined && fields.email_paypal !== me.profile.email_paypal) needsPin(backend, token);
     const moved = fields.location !== undefined && fields.location !== me.profile.location;
     Object.assign(me.profile, fields);
+    if (is_drovante !== me.is_drovante) people.setRole(me, is_drovante);
     if (moved) Object.assign(me.profile, placeOf(me.profile));
     return { msg: inviteCode(me, body['afiliate'], language) };
   });
@@ -175,7 +177,9 @@ export function ownAccount(backend: Backend): void {
   });
   backend.route('POST /user/profile/publish', ({ me, language }) => {
     if (age(me.profile.birth_date) < ADULT) throw new Refused({ status: 'validation', message: say(language, TOO_YOUNG) });
-    if (!me.is_drovante) people.setRole(me, true);
+    if (me.is_drovante) return;
+    if (!backend.additions.knows('whole steps of the creator')) throw new Refused({ status: 'error' });
+    people.setRole(me, true);
   });
   // What was entered has been saved by then.
   backend.route('POST /user/profile/draft', ({ me }) => {

@@ -44,6 +44,9 @@ const CARE: ReadonlySet<string> = new Set([
   'user-status-change unasked',
   // An accepted price offer starts its connection also where the client's device was away when it was told.
   'request-connection-drovante-client-from-make-deal again',
+  // Publishing makes a Drovante of whoever may be one, and leaving the creator deletes all of it: elsewhere both take what the
+  // app saves in the profile, which needn't have arrived.
+  'whole steps of the creator',
   // The picture in a conversation opens for its two people, with their token.
   'private pictures',
   // Who hasn't opened the conversation hears of a removed picture, too.

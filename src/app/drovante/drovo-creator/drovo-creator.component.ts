@@ -63,7 +63,9 @@ export class DrovoCreatorComponent {
   }
 
   protected increaseStep(): void {
-    if (this.canGoOn()) this.step.update(step => step + 1);
+    if (!this.canGoOn()) return;
+    this.step.update(step => step + 1);
+    if (this.step() === 6) this.drovante.finishCreator();
   }
 
   protected goBack(): void {

@@ -7,6 +7,7 @@ import { ApiProfile } from '../../core/requests/api-profile';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
+import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { Toasts } from '../../ui/toasts';
 
 /**
@@ -20,6 +21,7 @@ export class DrovanteProfile {
   private readonly profile = inject(ApiProfile);
   private readonly config = inject(ApiConfig);
   private readonly globalVar = inject(GlobalVar);
+  private readonly presence = inject(OwnPresence);
   private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
@@ -40,18 +42,35 @@ export class DrovanteProfile {
   }
 
   private openCreator(): Promise<void> {
+    // Who comes here has chosen between client and Drovante.
+    if (this.user.currentUser().account_first_enter_decision) {
+      void this.user.setDecisionInMyAccount().then(() => this.user.change({ account_first_enter_decision: false }), () => undefined);
+    }
     return this.layers.open('creator', () => import('../drovo-creator/drovo-creator.component').then(m => m.DrovoCreatorComponent), { kind: 'page' });
+  }
+
+  /** The creator has been gone through: from now on the editor opens, with what was entered. */
+  finishCreator(): void {
+    void this.saves.inTurn(() => this.config.updateConfig({ show_creator: false })).catch(() => undefined);
   }
 
   /** From then on everybody finds the person, who is free, on the start tab. */
   publish(): Promise<void> {
     return this.saves.inTurn(async () => {
-      await this.user.publishDrovanteProfile();
+      // The role comes with the profile; publishing alone doesn't give it.
+      await this.profile.updateProfile({ is_drovante: true });
+      try {
+        await this.user.publishDrovanteProfile();
+      } catch (error) {
+        await this.profile.updateProfile({ is_drovante: false }).catch(() => undefined);
+        throw error;
+      }
       // Who is published gets the editor whatever the server says.
       void this.config.updateConfig({ show_creator: false }).catch(() => undefined);
       this.user.change({ is_drovante: true });
       this.globalVar.setIsDrovante(true);
       this.globalVar.setUserStatus('free');
+      void this.presence.announce('free');
       void this.user.getMyAccountAndData().catch(() => undefined);
       this.bus.publish('account-show-loading');
       this.layers.closePages();
@@ -76,12 +95,18 @@ export class DrovanteProfile {
   /** Everything that was entered in the creator. */
   delete(): Promise<void> {
     return this.saves.inTurn(async () => {
-      const failure = await this.profile.deleteDrovanteData().then(() => null, (error: unknown) => error);
+      const failure = await this.deleteEntered().then(() => null, (error: unknown) => error);
       await this.user.getMyAccountAndData().catch(() => undefined);
-      const { location, price, birth_date } = this.user.currentUser();
+      const { location, price, birth_date, description, tags, path_promo_video } = this.user.currentUser();
       // When nothing is left, only the answer got lost.
-      if (failure && (location || price || birth_date)) throw failure;
+      if (failure && (location || price || birth_date || description || tags?.[0] || path_promo_video)) throw failure;
     });
+  }
+
+  private async deleteEntered(): Promise<void> {
+    await this.profile.updateProfile({ is_drovante: false, birth_date: null, location: null, price: 0 });
+    await this.config.updateConfig({ show_creator: true });
+    await this.profile.deleteDrovanteData();
   }
 
   /** `slot` from 1 to 3. */

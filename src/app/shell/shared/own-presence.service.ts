@@ -55,7 +55,8 @@ export class OwnPresence {
     return true;
   }
 
-  private async announce(status: ShownPresence): Promise<void> {
+  /** Tells the others' screens. */
+  async announce(status: ShownPresence): Promise<void> {
     const id = await this.globalVar.getUserId();
     if (id) this.socket.emit('user-status-change', { user1: id, user2: id, status });
   }
