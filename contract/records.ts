@@ -31,6 +31,8 @@ export interface LanguageEntry {
   /** Listed under the suggested languages, or under the others. */
   recommended?: boolean;
   other?: boolean;
+  /** Chosen from the start. */
+  selected?: boolean;
 }
 
 export interface PhotoEntry {
@@ -162,7 +164,7 @@ export interface ProfileRecord extends Partial<UserRecord> {
   afiliate: string | null;
   info: string | null;
   /** The first element holds the hashtag text. */
-  tags: string[];
+  tags?: string[] | null;
   /** Above 0: an avatar exists. */
   picture_size: number | null;
   /** `path` and `path_thumbnail`, as the requests of the account's editors name them. */

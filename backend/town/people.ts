@@ -300,7 +300,7 @@ export class People {
       status: me.status,
       status_title: this.ownStatus(me),
       active_now: true,
-      tags: me.hashtags ? [me.hashtags] : [],
+      tags: me.hashtags ? [me.hashtags] : null,
       picture_size: me.avatar ? 100 : null,
       is_from_social_media: !!me.social,
       verification_request_at: me.verification.requested,

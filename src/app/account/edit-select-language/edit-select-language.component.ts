@@ -33,7 +33,8 @@ export class EditSelectLanguageComponent extends Editor<LanguageEntry[]> {
   });
   protected readonly kept = linkedSignal(() => this.lists.hasValue() ? this.lists.value().kept : []);
   private readonly offered = linkedSignal(() => this.lists.hasValue() ? this.lists.value().offered : []);
-  protected readonly chosen = signal<ReadonlySet<number>>(new Set());
+  protected readonly chosen = linkedSignal<ReadonlySet<number>>(() =>
+    new Set((this.lists.hasValue() ? this.lists.value().offered : []).filter(({ selected }) => selected).map(({ id }) => id)));
   /** What the search doesn't fit. */
   private readonly hidden = signal<ReadonlySet<number>>(new Set());
   protected readonly groups = computed(() => {

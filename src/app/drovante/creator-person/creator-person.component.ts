@@ -13,7 +13,7 @@ import { CreatorData } from '../drovo-creator/creator-data';
     <h2>{{ 'dataUrodzenia' | translate }} <sup>*</sup></h2>
     <birth-date-field [date]="data.profile().birth_date" [isFaulty]="data.isTooYoung()" (picked)="data.saveBirthDate($event)" />
     @if (data.profile().is_from_social_media) {
-      <gender-picker [gender]="data.gender()" (genderChange)="data.saveGender($event)" />
+      <gender-picker isRequired [gender]="data.gender()" (genderChange)="data.saveGender($event)" />
     }
     <p class="soft">{{ 'edycjaWieku' | translate }}</p>
     <button type="button" class="link" (click)="information.open('terms')">{{ 'regulamin' | translate }}</button>

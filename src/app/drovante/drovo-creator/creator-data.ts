@@ -23,7 +23,11 @@ export class CreatorData {
   readonly profile = computed((): OwnAccount => ({ ...this.user(), ...this.entered() }));
   /** Everybody thinks of it anew, also who has told one before. */
   readonly price = signal(0);
-  readonly gender = signal<Gender | ''>('');
+  /** Who hasn't told theirs yet counts as "unisex". */
+  readonly gender = computed((): Gender | '' => {
+    const { gender } = this.user();
+    return this.entered().gender ?? (gender && gender !== 'unisex' ? gender : '');
+  });
 
   readonly isTooYoung = computed(() => !!this.profile().birth_date && !isAdult(this.profile().birth_date));
   /** Only who came with a social account is asked for the gender. */
@@ -38,7 +42,7 @@ export class CreatorData {
 
   savePrice(price: number): void {
     this.price.set(price);
-    void this.save({ price });
+    void this.save({ price, price_per_minute: price / 60 });
   }
 
   saveBirthDate(birth_date: string): void {
@@ -48,7 +52,6 @@ export class CreatorData {
 
   saveGender(gender: Gender | ''): void {
     if (!gender) return;
-    this.gender.set(gender);
     this.globalVar.setUserGender(gender);
     void this.save({ gender });
   }

@@ -103,7 +103,7 @@ export class MyAccountDrovanteComponent {
   }
 
   protected editPrice(): void {
-    void this.edit(this.editors.price(this.user().price, price => this.saves.save({ price })));
+    void this.edit(this.editors.price(this.user().price, price => this.saves.save({ price, price_per_minute: price / 60 })));
   }
 
   protected editDescription(): void {

@@ -9,7 +9,7 @@ const slot = (order_position: number, path: string | null) =>
 test.each<[string, number, Partial<OwnAccount>]>([
   ['nothing', 0, {}],
   ['a place, a price and an age, in the year of the 18th birthday', 15, { location: 'Poland, Warsaw', price: 12.6, birth_date: '2009-12-31' }],
-  ['cleared fields', 0, { location: '', price: 0, description: '', tags: [], languages: [], birth_date: null }],
+  ['cleared fields', 0, { location: '', price: 0, description: '', tags: null, languages: [], birth_date: null, videos: null!, photos: null! }],
   ['100 letters of description', 4, { description: letters(100) }],
   ['101 letters', 8, { description: letters(101) }],
   ['401 letters', 12, { description: letters(401) }],

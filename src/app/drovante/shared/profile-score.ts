@@ -10,7 +10,7 @@ const lengthPoints = (text: string | null | undefined, steps: readonly (readonly
 
 /** How complete a Drovante's profile is: 100 with everything and a full gallery. */
 export function profileScore(profile: Partial<OwnAccount>, year = new Date().getFullYear()): number {
-  const { birth_date, videos = [], photos = [], tags } = profile;
+  const { birth_date, videos, photos, tags } = profile;
   return (profile.path_promo_video ? 14 : 0)
     + (profile.has_avatar ? 9 : 0)
     + (profile.location ? 5 : 0)
@@ -18,8 +18,8 @@ export function profileScore(profile: Partial<OwnAccount>, year = new Date().get
     // As old as they get this year.
     + (birth_date && year - parseInt(birth_date) >= ADULT ? 5 : 0)
     + lengthPoints(profile.description, DESCRIPTION)
-    + videos.filter(({ image }) => image.path).length * 4
-    + photos.filter(({ drovante }) => drovante).length
+    + (videos ?? []).filter(({ image }) => image.path).length * 4
+    + (photos ?? []).filter(({ drovante }) => drovante).length
     + (profile.languages?.length ? 6 : 0)
     + lengthPoints(tags?.[0], HASHTAGS)
     + (profile.verification_request_at && profile.verification_done_at ? 13 : 0);

@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, input, model } from '@angular/core';
 import type { Gender } from '@contract/words';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -15,7 +15,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         </label>
       }
     </div>
-    <span id="gender-caption">{{ 'wybierzPlec' | translate }}</span>
+    <span id="gender-caption">{{ 'wybierzPlec' | translate }} @if (isRequired()) {<sup>*</sup>}</span>
   `,
   styleUrl: './gender-picker.component.css',
   host: { '[class.faulty]': 'isFaulty()' },
@@ -23,6 +23,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class GenderPickerComponent {
   readonly gender = model<Gender | ''>('');
   readonly isFaulty = input(false);
+  /** Says so with a star. */
+  readonly isRequired = input(false, { transform: booleanAttribute });
   protected readonly choices: { gender: Gender; text: string }[] = [
     { gender: 'female', text: 'kobieta' },
     { gender: 'male', text: 'mezczyzna' },

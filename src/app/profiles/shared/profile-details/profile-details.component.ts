@@ -14,7 +14,7 @@ import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records'
 })
 export class ProfileDetailsComponent {
   /** The own account has its hashtags as they were typed, everybody else's come one by one. */
-  readonly profile = input.required<Partial<UserRecord> & { tags?: string[] }>();
+  readonly profile = input.required<Partial<UserRecord> & { tags?: string[] | null }>();
   readonly loaded = input(true);
   /** Slots of the cover videos that are being replaced. */
   readonly uploading = input<readonly number[]>([]);
