@@ -30,8 +30,8 @@ export interface AppEvents {
   /** The own position, freshly measured. */
   'user-location-changed': { latitude: number; longitude: number };
 
-  /** `hourly_price` is what the caller has agreed to. The called side hears it only of a price offer. */
-  'connection-start': Routed & Parties & { hourly_price?: number; from_make_deal?: boolean; platform: string };
+  /** `hourly_price` is that of an accepted offer. Ours: `shown_price`, what the caller has read otherwise. */
+  'connection-start': Routed & Parties & { hourly_price?: number; shown_price?: number; from_make_deal?: boolean; platform: string };
   'connection-accept': Routed & Parties & { platform: string };
   'connection-accepted': { caller: number; deviceId: string };
   'connection-prepare': Routed & Parties & { _room: string };
@@ -51,7 +51,7 @@ export interface AppEvents {
   'connection-end': Routed & Parties & { drovantion_type: ConnectionType };
 
   // A job in person. `caller` is who sends it.
-  /** `uuid` and `connection` come from its preparation, or `uuid` and the price from the accepted offer. */
+  /** `uuid` comes from its preparation, or with the price from the accepted offer. Ours: `connection`, which names what was prepared. */
   'location-connection-start': Routed & Parties & { uuid?: string; connection?: string; from_make_deal?: boolean; hourly_price?: number };
   'location-connection-accept': Routed & Parties;
   /** The Drovante is at the place. */
@@ -61,10 +61,8 @@ export interface AppEvents {
   'location-connection-timer': Routed & Parties & { timer: CallTimer };
   'location-connection-cancel': Routed & Parties;
   'location-connection-closed': Routed & Parties & { drovantion_type: ConnectionType };
-  /** Where the sender is; null while that can't be found out. */
-  'location-change': Routed & Parties & { location: { latitude: number; longitude: number } | null };
-  /** The sender sees both on the map. */
-  'route-generated': Routed & Parties;
+  /** The sender sees both on the map. The room is their own. */
+  'route-generated': Routed & { receiver: number };
 
   // Conversations
   /** What goes to the other one's devices of each message that is sent. */
@@ -96,9 +94,11 @@ export interface AcceptedOffer {
 
 /** What the app hears: relayed events as they were sent, and the backend's own. */
 export interface BackendEvents extends Omit<AppEvents, 'subscribe' | 'disconnected' | 'chat message' | 'connection-ready' | 'connection-test' | 'user-location-changed'> {
-  /** `hourly_price`: the call costs this, and not what the caller has agreed to. */
+  /** Ours: `hourly_price`, which the call costs now in place of what the caller has read. */
   'connection-cancel': AppEvents['connection-cancel'] & { hourly_price?: number };
   'connection-cancel-by-server': Record<string, never>;
+  /** Where the other one of a job is. The two also tell each other, on the signalling socket. */
+  'location-change': { location?: { latitude: number; longitude: number } | null };
   /** Either side has removed the picture at this address from their conversation. */
   'chat-file-remove': { content: string };
   'abuse-content-show': { infoType: 'yellow-card' | 'red-card' };

@@ -192,6 +192,7 @@ export interface PendingConnection {
   type: ConnectionType;
   caller: UserSummary;
   /** A job that was agreed on in the chat. */
+  /** Ours. */
   from_make_deal?: boolean;
 }
 

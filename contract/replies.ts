@@ -253,8 +253,8 @@ export interface PresenceReply {
   blocked: boolean;
   /** What the asker can spend, in dollars. */
   my_wallet: number;
-  /** What a call costs now, in dollars an hour. */
-  price: number;
+  /** Ours: what a connection costs now, in dollars an hour. Elsewhere what was shown holds. */
+  price?: number;
   my_profile_status: ShownPresence;
   /** The user is being called already. */
   pending_incoming_connection: boolean;
@@ -267,7 +267,7 @@ export type BlockedReply = BlockEntry[];
 export interface InPersonReply extends Reply {
   /** The device of the Drovante that will ring. All of them do when it is missing. */
   uuid?: string;
-  /** Names the request that may follow. */
+  /** Ours: names the request that may follow. */
   connection?: string;
 }
 
@@ -279,9 +279,9 @@ export interface PendingReply {
 }
 
 export interface LatestTransactionReply {
-  /** Null until the connection that has just ended is booked. */
-  transaction: TransactionRecord | null;
-  connection: { hourly_price: number } | null;
+  /** Null, or the word, until the connection that has just ended is booked. */
+  transaction: TransactionRecord | 'null' | null;
+  connection?: { hourly_price: number } | null;
   wallet?: WalletRecord;
 }
 

@@ -8,7 +8,8 @@ export type PeerMessage =
   | { type: 'answer'; answer: RTCSessionDescriptionInit; round?: number }
   | { type: 'candidate'; candidate: RTCIceCandidateInit }
   | { type: 'leave' }
-  | { type: 'ping'; content: 'client' | 'drovante' };
+  /** `location`, on the way to a job: where the sender is; null while that can't be found out. */
+  | { type: 'ping'; content: 'client' | 'drovante'; location?: { latitude: number; longitude: number } | null };
 
 /** What the app sends. `name` is a user's id: one's own in a login, else the one who shall hear it. */
 export type SignallingRequest = { type: 'login'; name: string; token: string } | PeerMessage & { name: string };

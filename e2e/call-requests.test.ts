@@ -1,5 +1,6 @@
 // Asking for a video connection, up to the yes or the no.
 import type { Page } from '@playwright/test';
+import { shownAs } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
 declare const opened: MediaStreamTrack[];
@@ -24,7 +25,8 @@ const callBartek = async (page: Page): Promise<void> => {
   await page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();
 };
 
-test('Ola calls, Bartek says yes, and both come to their call page', async ({ person }) => {
+test('Ola calls, Bartek says yes, and both come to their call page', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek, alsoBartek] = [await person('ola'), await person('bartek'), await person('bartek')];
   await watchMedia(ola);
   await callBartek(ola);
@@ -39,7 +41,8 @@ test('Ola calls, Bartek says yes, and both come to their call page', async ({ pe
   await expect(incoming(alsoBartek)).toBeHidden();
 });
 
-test('Who closes the waiting screen rings nowhere, and who is declined reads it; no microphone stays open', async ({ person }) => {
+test('Who closes the waiting screen rings nowhere, and who is declined reads it; no microphone stays open', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek, alsoBartek] = [await person('ola'), await person('bartek'), await person('bartek')];
   await watchMedia(ola);
   await callBartek(ola);
@@ -55,12 +58,14 @@ test('Who closes the waiting screen rings nowhere, and who is declined reads it;
   await expect(incoming(alsoBartek)).toBeHidden();
   await expect(waiting(ola)).toBeHidden();
   expect(await media(ola)).toEqual(['audio ended', 'audio ended']);
+  expect(shownAs(servers)).toEqual(['free', 'free']);
   // He can be called again at once.
   await callBartek(ola);
   await expect(waiting(ola)).toBeVisible();
 });
 
-test('Nobody answers: after 45 seconds both read that it is over', async ({ person }) => {
+test('Nobody answers: after 45 seconds both read that it is over', async ({ person, servers }) => {
+  servers.control.additions(false);
   const ola = await person('ola');
   await watchMedia(ola);
   await ola.clock.install();

@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test';
 import { startAgreed } from '../backend/connections/agreements.ts';
 import type { Servers } from '../scripts/servers.ts';
-import type { PersonOptions } from './support/people.ts';
+import { type PersonOptions, shownAs } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click({ timeout: 30_000 });
@@ -34,6 +34,7 @@ const sumOf = async (page: Page): Promise<string | undefined> =>
   /(?:You've spent|You earned)\s+\$ ([\d.]+)/.exec(await page.locator('call-summary dl').innerText())?.[1];
 
 test('Bartek comes to Ola: both see each other on the map, she pays what his clock showed, and thanks him', async ({ person, servers }) => {
+  servers.control.additions(false);
   test.setTimeout(120_000);
   const { ola, bartek } = await open(person, servers);
   await ask(ola);
@@ -57,6 +58,7 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
   await expect(ola.locator('call-stage')).toContainText('Waiting for approval');
   await press(bartek, 'Start');
   await clockShows(ola, '00:05');
+  expect(shownAs(servers)).toEqual(['taken', 'taken']);
   await press(bartek, 'Stop');
   await press(bartek, 'Yes');
   await expect(ola.locator('call-summary')).toContainText('Drovo in Person ended');
@@ -73,6 +75,7 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
     headers: { authorization: `Bearer ${servers.control.signIn('ola').token}` },
   })).json();
   expect(wallet.value).toBe(Number((20 - spent - 1).toFixed(2)));
+  expect(shownAs(servers)).toEqual(['free', 'free']);
 });
 
 test('Bartek declines, and later Ola gives up on the way: nobody reads of a success, and both come back to the start tab', async ({ person, servers }) => {
@@ -125,6 +128,7 @@ test("What they agreed on in the chat begins without a map; her network is gone 
 });
 
 test("Ola's money lasts for twelve seconds: the job stops by itself, and both read the same", async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   servers.control.balance('ola', 1.2);
   await agree(servers, 360);

@@ -1,6 +1,7 @@
 // The call itself, from the first picture to the money.
 import type { Page } from '@playwright/test';
 import { MediaRelay } from './support/media-relay.ts';
+import { shownAs } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -32,6 +33,7 @@ const priceAt = (page: Page, time: string) =>
   }, time, { timeout: 90_000 }).then((facts) => facts.jsonValue());
 
 test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and both start anew', async ({ person, servers }) => {
+  servers.control.additions(false);
   test.setTimeout(90_000);
   servers.control.freeSeconds(3);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
@@ -39,6 +41,7 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   await expect(ola.locator('call-screen')).toContainText('The app starts charging fees in:');
   const prices = await Promise.all([priceAt(ola, '00:10'), priceAt(bartek, '00:10')]);
   for (const facts of prices) expect(facts).toContain('$ 0.10');
+  expect(shownAs(servers)).toEqual(['taken', 'taken']);
 
   await press(ola, 'End the connection');
   await press(ola, 'Yes');
@@ -64,6 +67,7 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   await expect(bartek.locator('star-row .full')).toHaveCount(4);
   await press(bartek, 'Close');
   for (const page of [ola, bartek]) await expect(page.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
+  expect(shownAs(servers)).toEqual(['free', 'free']);
   const { wallet } = await (await fetch(`http://localhost:${servers.ports.rest}/en/api/wallet/`, {
     headers: { authorization: `Bearer ${servers.control.signIn('ola').token}` },
   })).json();
@@ -133,6 +137,7 @@ test("After a whole free minute Ola's tab closes: Bartek has his summary at once
 });
 
 test('During a call they write, she sends him money, a camera that fails gives the old one back, and a technical break waits for the summary', async ({ person, servers }) => {
+  servers.control.additions(false);
   servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);

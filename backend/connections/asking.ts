@@ -19,7 +19,8 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
   const mark = connections(town).markOn(person.id);
   const { status_title, active_now } = people.presence(person);
   const isThere = agreed || (status_title === 'free' && active_now);
-  if (!person.is_drovante || person.blocked || person === me || !isThere || people.isTaken(person.id) || people.isTaken(me.id)
+  const isBusy = ({ id }: Person): boolean => people.isTaken(id) || !!connections(town).of(id);
+  if (!person.is_drovante || person.blocked || person === me || !isThere || isBusy(person) || isBusy(me)
     || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id) || isPromised(backend, person.id, me.id)) return 'unavailable';
   return ledger(town).balance(me.id).spendable < LEAST_CONNECTION_CENTS ? 'money' : null;
 }
@@ -36,10 +37,12 @@ export function ring(
 }
 
 export function askingForConnections(backend: Backend): void {
-  const { hub, people } = backend;
+  const { additions, hub, people } = backend;
   const known = () => connections(backend.town);
+  /** What the client has read is what it costs. */
+  const holds = (shown: unknown, price: number): boolean => !additions.knows('shown prices') || Number(shown) === price;
 
-  people.addEngagements(userId => !!known().of(userId));
+  people.addEngagements(userId => additions.knows('taken by connections') ? !!known().of(userId) : known().isDeclared(userId));
 
   // The waiting screen is before the caller: nobody else gets through to this person for a moment.
   backend.route('POST /user/status/pre-call/:id', ({ me, params }) => {
@@ -60,7 +63,7 @@ export function askingForConnections(backend: Backend): void {
       throw refusal('Add credit to your account first', 'money');
     }
     const { price } = person.profile;
-    if (reason || Number(body['hourly_price']) !== price) {
+    if (reason || !holds(body['hourly_price'], price)) {
       throw refusal('This user cannot be reached now');
     }
     const connection = randomUUID();
@@ -86,7 +89,7 @@ export function askingForConnections(backend: Backend): void {
     };
     if (!drovante || !!sent.from_make_deal !== !!agreed || obstacle(backend, me, drovante, !!agreed)) return refuse();
     const { price } = drovante.profile;
-    if (!agreed && Number(sent.hourly_price) !== price) {
+    if (!agreed && !holds(sent.shown_price, price)) {
       // The caller is asked and may call again.
       known().unmark(me.id, drovante.id);
       return refuse(price);
@@ -104,7 +107,7 @@ export function askingForConnections(backend: Backend): void {
     const drovante = backend.town.people.get(receiver);
     const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante: receiver, kind: 'person' }) : undefined;
     const mark = known().markOn(receiver);
-    const prepared = mark?.caller === me.id && mark.job?.id === sent.connection ? mark.job : undefined;
+    const prepared = mark?.caller === me.id && [undefined, mark.job?.id].includes(sent.connection) ? mark.job : undefined;
     const hourlyPrice = sent.from_make_deal ? agreed?.price : prepared?.hourlyPrice;
     const isOther = agreed && agreed.price !== Number(sent.hourly_price);
     if (!drovante || hourlyPrice === undefined || isOther || obstacle(backend, me, drovante, !!agreed)) {

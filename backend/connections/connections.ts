@@ -53,6 +53,8 @@ export class Connections {
   private readonly marks = new Map<number, Mark>();
   /** Requests of which nobody has been told yet that they came to nothing: "<kind> <client> <drovante>". */
   private readonly untold = new Set<string>();
+  /** Whom the apps have said to be taken, and with whom. */
+  private readonly declared = new Map<number, number>();
 
   place(asked: Asked): Connection {
     const now = Date.now();
@@ -88,6 +90,20 @@ export class Connections {
   accepted(userId: number): Connection | undefined {
     const connection = this.of(userId);
     return connection?.accepted ? connection : undefined;
+  }
+
+  /** `teller` says of themselves, or of the other one of their connection, that they are taken by it, or free again. Answers whether that counts. */
+  declare(teller: number, userId: number, isTaken: boolean): boolean {
+    const connection = this.of(teller);
+    const other = connection && otherOf(connection, teller);
+    if (userId !== teller && ![other, this.declared.get(teller)].includes(userId) && this.declared.get(userId) !== teller) return false;
+    if (!isTaken) this.declared.delete(userId);
+    else if (other) this.declared.set(userId, userId === teller ? other : teller);
+    return true;
+  }
+
+  isDeclared(userId: number): boolean {
+    return this.declared.has(userId);
   }
 
   /** Somebody has the waiting screen before them and is about to call, or to ask for a job. */

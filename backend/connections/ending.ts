@@ -8,8 +8,8 @@ import { toDollars } from '../wallet/ledger.ts';
 import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, idOf, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
-/** The caller's screen ends an unanswered call after 45 s; this is for one that can't any more. */
-const RING_MS = 50_000;
+/** The apps end an unanswered request earlier; this is for those that can't any more. */
+const RING_MS = 60_000;
 const LOST_CALLER_MS = 5_000;
 /** On the way a job is off after so long, also when the Drovante's phone can't say so any more. */
 const LOST_ON_WAY_MS = 20 * 60_000;
@@ -29,7 +29,7 @@ function tell(backend: Backend, id: number, connection: Connection, end: keyof t
   const { kind } = connection;
   // In a call's records, `caller` is the one who hears it.
   const [caller, receiver] = kind === 'video' ? [id, other] : [other, id];
-  backend.hub.toUser(id, ENDS[kind][end], { room: ownRoom(id), caller, receiver, drovantion_type: kind });
+  backend.hub.toUser(id, ENDS[kind][end], { room: ownRoom(id), caller, receiver, ...(end === 'over' && { drovantion_type: kind }) });
 }
 
 /** It is over and paid for. Both pages then find its transaction; who did not end it hears of it. */
@@ -47,7 +47,8 @@ export function settle(backend: Backend, connection: Connection, endedBy?: numbe
     seconds: kind === 'video' ? Math.round(together / 1000) : connection.paidSeconds,
   });
   announceBoth(backend, connection);
-  for (const id of [client, drovante].filter(each => each !== endedBy)) tell(backend, id, connection, 'over');
+  const isHeard = endedBy !== undefined || backend.additions.knows('word of an end');
+  for (const id of [client, drovante]) if (isHeard && id !== endedBy) tell(backend, id, connection, 'over');
   for (const id of [client, drovante]) noteCall(backend, id, otherOf(connection, id), 'connection-accept');
   notifyOfPayment(backend, paid);
 }
@@ -63,7 +64,10 @@ function cancel(backend: Backend, connection: Connection, endedBy?: number): voi
 function giveUp(backend: Backend, connection: Connection): void {
   const { kind, client, drovante } = connection;
   cancel(backend, connection);
-  for (const id of [client, drovante]) tell(backend, id, connection, 'failed');
+  for (const id of [client, drovante]) {
+    if (kind === 'video') backend.hub.toUser(id, 'connection-cancel-by-server', {});
+    else if (backend.additions.knows('word of an end')) tell(backend, id, connection, 'failed');
+  }
   if (!connections(backend.town).tellOnce(connection)) return;
   notify(backend, { type: 'connection-cancel', sender: drovante, user: client, connectionType: kind, canceledBy: client });
 }

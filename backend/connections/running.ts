@@ -4,7 +4,6 @@ import { timerAt } from '../../contract/clock.ts';
 import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../contract/events.ts';
 import { ownRoom, pairRoom } from '../../contract/words.ts';
 import { type Backend, Refused } from '../server/backend.ts';
-import { number } from '../server/fields.ts';
 import type { Person } from '../town/town.ts';
 import { giftsOf } from '../wallet/gifts.ts';
 import { ledger, toDollars } from '../wallet/ledger.ts';
@@ -14,7 +13,7 @@ import { settle } from './ending.ts';
 const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
 
 export function runningConnections(backend: Backend): void {
-  const { hub, signalling } = backend;
+  const { additions, hub, signalling } = backend;
   const known = () => connections(backend.town);
 
   signalling.allow((sender, receiver) => {
@@ -26,10 +25,10 @@ export function runningConnections(backend: Backend): void {
 
   // Whether somebody is there is told to the other one of their connection alone.
   backend.route('POST /connection/both-online/', ({ me, body }) => {
-    const ids = [Number(body['user1']), Number(body['user2'])];
     const connection = known().of(me.id);
-    const areTheTwo = !!connection && ids.includes(connection.client) && ids.includes(connection.drovante);
-    return { price: areTheTwo && ids.every(id => hub.isConnected(id)) ? connection.hourlyPrice : null };
+    // The Drovante first.
+    const areTheTwo = connection?.drovante === Number(body['user1']) && connection.client === Number(body['user2']);
+    return { price: areTheTwo && [connection.client, connection.drovante].every(id => hub.isConnected(id)) ? connection.hourlyPrice : null };
   });
 
   type Side = 'client' | 'drovante';
@@ -73,20 +72,16 @@ export function runningConnections(backend: Backend): void {
     call.readyAt ??= Date.now();
   });
 
-  // A job: where the two are is told to the other one alone.
-  const parties = (_sent: unknown, receiver: number, _connection: Connection, me: Person) => ({ caller: me.id, receiver });
-  relay('location-change', ({ location }, receiver, _connection, me) => {
-    const [latitude, longitude] = [number(-90, 90)(location?.latitude), number(-180, 180)(location?.longitude)];
-    return { caller: me.id, receiver, location: latitude === undefined || longitude === undefined ? null : { latitude, longitude } };
-  });
-  relay('route-generated', parties);
+  // A job
+  const parties = (_sent: unknown, receiver: number, _connection: Connection, me: Person) => ({ room: ownRoom(receiver), caller: me.id, receiver });
+  relay('route-generated', (_sent, receiver, _connection, me) => ({ room: ownRoom(me.id), receiver }));
   relay('location-show-waiting', (sent, receiver, job, me) => {
     job.arrived = true;
     return parties(sent, receiver, job, me);
   }, 'drovante');
   relay('location-connection-accept-twice', (sent, receiver, job, me) => {
     // Nobody pays for work that begins while their phone is away: it gives a sign of life every second.
-    const isAway = Date.now() - job.heard.get(job.client)! > backend.options.awaySeconds * 1000 / 3;
+    const isAway = additions.knows('start of a job') && Date.now() - job.heard.get(job.client)! > backend.options.awaySeconds * 1000 / 3;
     if (job.kind !== 'location' || !job.arrived || (isAway && !job.readyAt)) throw new Refused({ status: 'error' });
     job.readyAt ??= Date.now();
     return parties(sent, receiver, job, me);
@@ -100,7 +95,7 @@ export function runningConnections(backend: Backend): void {
       connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
       hub.toUser(connection.client, event, {
         room: ownRoom(me.id), caller: connection.client, receiver: connection.client,
-        timer: timerAt(connection.paidSeconds, connection.hourlyPrice),
+        timer: additions.knows('connection clock') ? timerAt(connection.paidSeconds, connection.hourlyPrice) : timer,
       });
       // The client's page ends it a second earlier.
       if (costInCents(connection) >= ledger(backend.town).balance(connection.client).spendable) settle(backend, connection);

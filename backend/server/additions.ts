@@ -7,6 +7,8 @@ const ROUTES: ReadonlySet<string> = new Set([
   'POST /wallet/transfer/outcome',
   // The PIN that guards where money goes.
   'GET /user/pin/', 'POST /user/pin/', 'POST /user/pin/change', 'POST /user/pin/check',
+  // Removes the recording of a call from the own collection.
+  'DELETE /transaction-history/video/:video',
 ]);
 
 /** Members of what comes and goes, wherever in the record they stand, by request, event or frame. */
@@ -28,6 +30,12 @@ const MEMBERS: Readonly<Record<string, readonly string[]>> = {
   // Names a transfer, so that it moves money once however often it is sent.
   'POST /wallet/send-cash/:user': ['token'], 'POST /wallet/withdraw': ['token'], 'POST /promo-code/': ['token'],
   'POST /user/verify/': ['token'], 'POST /user/verify/free/': ['token'],
+  // What a call or a job costs now: what the client has read holds, or they are asked again.
+  'GET /user/status/:id': ['price'], 'connection-start': ['shown_price'], 'connection-cancel': ['hourly_price'],
+  // The same of a job, and the name of what was prepared.
+  'POST /connection/prepare/in-person/:id': ['hourly_price', 'connection'], 'location-connection-start': ['connection'],
+  // A waiting job begins without being asked for: it was agreed on in the chat.
+  'GET /my-account/': ['from_make_deal'], 'POST /connection/incoming/check/': ['from_make_deal'],
   // Says that a paid top-up may be told of again when the answer got lost.
   'POST /wallet/validate/add-cash': ['is_credited_once'],
 };
@@ -42,6 +50,16 @@ const EVENTS: ReadonlySet<string> = new Set([
 const CARE: ReadonlySet<string> = new Set([
   // Everybody hears of a changed presence, also when the app that has changed it is gone before it can say so.
   'user-status-change unasked',
+  // Nobody is asked for a connection at another price than the client has read.
+  'shown prices',
+  // Who is in a connection is taken without an app that says so, and free when it ends.
+  'taken by connections',
+  // The clock that the client reads has the backend's time and price.
+  'connection clock',
+  // No job begins while the client's phone is away.
+  'start of a job',
+  // Both hear of a connection that the backend itself has ended.
+  'word of an end',
   // An accepted price offer starts its connection also where the client's device was away when it was told.
   'request-connection-drovante-client-from-make-deal again',
   // Publishing makes a Drovante of whoever may be one, and leaving the creator deletes all of it: elsewhere both take what the

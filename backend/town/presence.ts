@@ -15,14 +15,15 @@ export function presence(backend: Backend): void {
   backend.route('GET /user/profile/ping', ({ me }) => markSeen(me));
 
   backend.route('GET /user/status/', ({ me }) => ({ user_status: me.status }));
-  // "taken" tells a device that a connection runs on another one; what rings does so on all of them.
-  backend.route('GET /status/my-account', ({ me }) => ({ status: connections(backend.town).ringingAt(me.id) ? me.status : people.ownStatus(me) }));
+  // "taken" from the request on, also while it still rings.
+  backend.route('GET /status/my-account', ({ me }) => ({ status: people.ownStatus(me) }));
 
   backend.route('PUT /user/status/', ({ me, body }) => {
     // "taken" is no choice: it follows from the call or job.
     if (body['user_status'] === 'taken') return;
     const status = oneOf<Presence>(PRESENCES)(body['user_status']);
     if (!status) throw new Refused({ status: 'validation' });
+    connections(backend.town).declare(me.id, me.id, false);
     if (people.setStatus(me, status)) people.announceUnasked(me);
   });
 
@@ -48,12 +49,11 @@ export function presence(backend: Backend): void {
 
   hub.on('user-status-change', ({ me }, { user1, user2, status }) => {
     const ids = new Set([Number(user1), Number(user2)]);
-    if (!ids.has(me.id)) return;
-    // Beside another id it comes from a call, and so do "taken" and "free": calls and jobs announce them by themselves.
+    // Beside another id it comes from a connection, and so does "taken".
     const chosen = oneOf<Presence>(PRESENCES)(status);
-    if (chosen && ids.size === 1) people.setStatus(me, chosen);
+    if (chosen && ids.size === 1 && ids.has(me.id)) people.setStatus(me, chosen);
     for (const id of ids) {
-      const person = backend.town.people.get(id);
+      const person = connections(backend.town).declare(me.id, id, status === 'taken') && backend.town.people.get(id);
       if (person) people.announce(person);
     }
   });

@@ -30,8 +30,8 @@ export function transactions(backend: Backend): void {
     const [latest] = running ? [] : paid().of(me.id);
     const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {
-      transaction: latest ? transactionRecord(backend, latest) : null,
-      connection: hourly_price === undefined ? null : { hourly_price },
+      transaction: running ? 'null' : latest ? transactionRecord(backend, latest) : null,
+      ...(hourly_price !== undefined && { connection: { hourly_price } }),
       wallet: money().wallet(me.id),
     };
   });

@@ -67,6 +67,10 @@ export async function openPerson(
   return page;
 }
 
+/** How everybody sees Ola and Bartek. */
+export const shownAs = ({ backend: { people, town } }: Servers): string[] =>
+  ['ola', 'bartek'].map((nick) => people.presence(town.byNick(nick)!).status_title);
+
 /** Language and dark mode belong to the account, too: the app takes over what that says. */
 async function signIn({ ports }: Servers, nick: string, application_language: UiLanguage, dark_mode: boolean): Promise<object> {
   const send = async (method: string, path: string, body: object, token = ''): Promise<Record<string, never>> => {

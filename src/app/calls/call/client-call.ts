@@ -36,6 +36,8 @@ export class ClientCall extends Call {
 
   protected override meet(): void {
     super.meet();
+    const { drovantion_price, price } = this.accepted.userObject;
+    this.connection.hourlyPrice.set(drovantion_price ?? price ?? 0);
     // The first offer went out with the yes. It may have come too early.
     this.connection.live.add(everySecond(() => this.line.state === 'new' && this.line.offer()));
   }

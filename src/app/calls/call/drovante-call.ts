@@ -5,6 +5,7 @@ import { stopMedia } from '../shared/video-connection';
 import { Call } from './call';
 
 const ANNOUNCE_MS = 1_000;
+const PRICE_RETRY_MS = 1_000;
 
 /** The side that films and answers the client's offers. */
 @Injectable()
@@ -37,6 +38,17 @@ export class DrovanteCall extends Call {
     const { ownId, peerId } = this.connection;
     this.socket.emit('connection-ready', { room: ownRoom(peerId), caller: peerId, receiver: ownId });
     this.meet();
+    void this.askPrice();
+  }
+
+  /** Until it is known, the clock would show nothing to pay. */
+  private async askPrice(): Promise<void> {
+    const { ownId, peerId, hourlyPrice, phase } = this.connection;
+    while (phase() === 'running') {
+      const { price } = await this.transactions.bothAreOnline(ownId, peerId).catch(() => ({ price: null }));
+      if (price != null) return hourlyPrice.set(Number(price));
+      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+    }
   }
 
   protected comeBack(): void {

@@ -16,7 +16,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { Screens } from '../../platform/web/screens';
 import { CallLine } from '../call/call-line.service';
 import { isConnectionPage } from '../shared/connection-pages';
-import { PairPresence } from '../shared/pair-presence.service';
+import { isVisible, PairPresence } from '../shared/pair-presence.service';
 import { stopMedia } from '../shared/video-connection';
 import { type WayOutName, wayOut } from './ways-out';
 
@@ -160,6 +160,8 @@ export class CallRequest {
 
   private async checkTaken(): Promise<void> {
     const request = this.state();
+    // Nobody says of those who are out of sight that they are taken.
+    if (!isVisible(this.user.currentUser())) return;
     // Answered after whatever has waited for the connection, such as the call itself.
     if (!await this.socket.emitAcknowledged('connection-test', { test: 1 })) return;
     const isOver = await this.user.getStatusOfMyAccount() !== 'taken';
@@ -179,7 +181,8 @@ export class CallRequest {
     this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
-    if (this.isTaken) this.presence.change(user, 'free');
+    // The caller's phone may be gone by now.
+    if (this.isTaken || name === 'declined') this.presence.change(user, 'free');
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';

@@ -38,8 +38,8 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   expect(done.splice(0)).toEqual([['mark', 2], ['open_waiting_connection', 2, 'standard', 36]]);
   outgoing.send();
   outgoing.send();
-  const record = { room: 'global_1', caller: 1, receiver: 2, from_make_deal: false, platform: 'android', hourly_price: 36 };
-  expect(done.splice(0)).toEqual([['connection-start', record]]);
+  const record = { room: 'global_1', caller: 1, receiver: 2, from_make_deal: false, platform: 'android' };
+  expect(done.splice(0)).toEqual([['connection-start', { ...record, shown_price: 36 }]]);
 
   await outgoing.call({ ...BARTEK, source: 'make-deal', drovantion_price: 12.5 });
   expect(done.splice(0).at(-1)).toEqual(['open_waiting_connection', 2, 'make-deal', 12.5]);

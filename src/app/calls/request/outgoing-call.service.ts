@@ -17,7 +17,7 @@ import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { CallLine } from '../call/call-line.service';
 import { type Obstacle, OBSTACLES, obstacleTo } from '../shared/obstacle';
 import { isVisible, PairPresence } from '../shared/pair-presence.service';
-import { ChangedPrice } from '../shared/price-question/changed-price.service';
+import { ChangedPrice, priceNow } from '../shared/price-question/changed-price.service';
 import { stopMedia } from '../shared/video-connection';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
@@ -73,7 +73,8 @@ export class OutgoingCall {
     const agreed = card.source === 'make-deal';
     const obstacle = obstacleTo('video', reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
-    const { status, status_title, price } = reply;
+    const { status, status_title } = reply;
+    const price = priceNow(reply, card);
     const price_per_minute = price / 60;
     if (!agreed && !await this.changedPrice.agreesTo(price_per_minute, card)) return;
 
@@ -157,7 +158,7 @@ export class OutgoingCall {
     const agreed = user.source === 'make-deal';
     this.socket.emit('connection-start', {
       room: ownRoom(ownId), caller: ownId, receiver: user.id, from_make_deal: agreed, platform: this.request.myPlatform,
-      hourly_price: user.drovantion_price ?? user.price,
+      ...(agreed ? { hourly_price: user.drovantion_price } : { shown_price: user.price }),
     });
     // The native screen sees to the rest.
     if (this.environment.nativeCallScreens) return this.presence.change(user, 'taken', true);

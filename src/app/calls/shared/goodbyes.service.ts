@@ -6,6 +6,7 @@ import { KeyValueStore } from '../../core/storage/key-value-store';
 import type { StoredValues } from '../../core/storage/stored-values';
 import type { End } from '../../platform/listeners';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
+import { PairPresence } from './pair-presence.service';
 
 export type Goodbye = StoredValues['goodbye'];
 
@@ -23,6 +24,7 @@ export class Goodbyes {
   private readonly socket = inject(SocketChannel);
   private readonly storage = inject(KeyValueStore);
   private readonly transactions = inject(ApiTransaction);
+  private readonly presence = inject(PairPresence);
   private owed: Goodbye | null = null;
   private said: Goodbye | null = null;
   private letOthers: End | null = null;
@@ -35,7 +37,9 @@ export class Goodbyes {
       const isOwed = () => !isOver && !this.owed;
       if (left?.own !== own || !isOwed()) return;
       await this.insist(left, isOwed);
-      if (isOwed()) await this.storage.remove('goodbye');
+      if (!isOwed()) return;
+      this.presence.freeMyself();
+      await this.storage.remove('goodbye');
     });
     return () => {
       isOver = true;

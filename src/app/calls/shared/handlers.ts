@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import { AppDatabase } from '../../core/database/app-database';
@@ -8,11 +9,14 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
+import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
+import { isConnectionPage } from './connection-pages';
 import { Goodbyes } from './goodbyes.service';
+import { PairPresence } from './pair-presence.service';
 
 /** After a return to the app the network takes a moment. */
 const RETURN_MS = 500;
@@ -27,6 +31,9 @@ export class CallHandlers implements RoomHandlers {
   private readonly goodbyes = inject(Goodbyes);
   private readonly transactions = inject(ApiTransaction);
   private readonly database = inject(AppDatabase);
+  private readonly presence = inject(PairPresence);
+  private readonly ownPresence = inject(OwnPresence);
+  private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly window = inject(AppWindow);
   private readonly native = inject(NativeBridge);
@@ -52,6 +59,9 @@ export class CallHandlers implements RoomHandlers {
       // A running call hears this in our place.
       this.socket.on('show-technical-break', () => this.request.forget()),
 
+      // The request's own screen ends with it.
+      this.socket.on('connection-cancel-by-server', () => isConnectionPage(this.router.url) || this.presence.freeMyself()),
+
       this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
       this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
       this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
@@ -64,8 +74,7 @@ export class CallHandlers implements RoomHandlers {
       this.bus.subscribe('job:starting', () => this.request.forget()),
       () => this.request.forget(),
     );
-    // Who called while the app was starting has been waiting since.
-    this.quietly(this.showPending());
+    this.quietly(this.takeUp());
     return () => subscriptions.end();
   }
 
@@ -74,12 +83,20 @@ export class CallHandlers implements RoomHandlers {
     step.catch(() => undefined);
   }
 
-  private async showPending(): Promise<void> {
-    if (this.request.isOpen()) return;
+  /** Who called while the app was starting has been waiting since. Otherwise "taken" means a connection on another device. */
+  private async takeUp(): Promise<void> {
+    const [isWaiting, status] = await Promise.all([this.showPending(), this.ownPresence.refresh()]);
+    if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.bus.publish('app:show-taken-status');
+  }
+
+  /** Answers whether somebody waits. */
+  private async showPending(): Promise<boolean> {
+    if (this.request.isOpen()) return true;
     const { status, connection } = await this.transactions.checkPendingConnection();
-    if (status !== true || !connection) return;
+    if (status !== true || !connection) return false;
     if (connection.type === 'video') await this.incoming.show(connection.caller);
     else this.bus.publish('job:waiting', connection);
+    return true;
   }
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {

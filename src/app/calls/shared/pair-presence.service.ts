@@ -39,4 +39,9 @@ export class PairPresence {
     if (change) this.socket.emit('user-status-change', change);
     if (isVisible(own)) this.globalVar.setUserStatus(status);
   }
+
+  /** For want of the other one, who is free by now or will be by their own word. */
+  freeMyself(): void {
+    this.change(this.user.currentUser(), 'free');
+  }
 }

@@ -12,7 +12,6 @@ import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import type { DrovanteJobParams } from '../shared/job-params';
 import { Job, placeOf } from './job';
 
-/** The backend gives the request up at the same time. */
 const RING_MS = 50_000;
 const PRICE_RETRY_MS = 1_000;
 /** The Drovante is reminded, and later the job is off. */
@@ -40,13 +39,15 @@ export class DrovanteJob extends Job {
 
   protected meet({ userId: client, from_make_deal = false }: DrovanteJobParams): void {
     this.open(client, from_make_deal);
+    // From the request on, the backend calls them taken.
+    this.events.publish('app:hide-taken-status');
     this.connection.live.add(
       this.socket.on('connection-accepted', () => this.leaveToOther()),
       this.socket.on('connection-canceled-my-devices', () => this.step() === 'requested' && void this.leave()),
     );
-    if (from_make_deal) this.accept();
-    else this.ring();
     void this.askPrice();
+    if (from_make_deal) return this.accept();
+    this.ring();
     // The client may have given up while this page opened.
     void this.check();
   }
@@ -58,16 +59,22 @@ export class DrovanteJob extends Job {
   }
 
   protected override async check(): Promise<void> {
-    await super.check();
-    const isRinging = () => this.step() === 'requested' && !this.isOver;
-    if (!isRinging()) return;
+    if (this.step() !== 'requested') return super.check();
     const { status } = await this.user.checkConnectionDisconnection(this.connection.ownId).catch((): Reply => ({}));
-    if (status === 'canceled' && isRinging()) this.leaveToOther();
+    if (status !== 'canceled') return;
+    const isElsewhere = await this.user.getStatusOfMyAccount().catch(() => null) === 'taken';
+    if (this.step() !== 'requested' || this.isOver) return;
+    if (isElsewhere) this.leaveToOther();
+    else this.connection.callOff(true);
   }
 
   private ring(): void {
     const ringing = new Subscriptions();
-    const timer = setTimeout(() => this.connection.callOff(true), RING_MS);
+    const timer = setTimeout(() => {
+      // Whoever is offline doesn't know what became of it.
+      void this.socket.emitAcknowledged('location-connection-cancel', this.parties());
+      this.connection.callOff(true);
+    }, RING_MS);
     const { nick, push_image } = this.connection.receiver()!;
     ringing.add(
       this.sounds.play('ringtone', { loop: true }),
@@ -82,8 +89,8 @@ export class DrovanteJob extends Job {
   /** Without it nobody can say what a second costs. */
   private async askPrice(): Promise<void> {
     while (!this.isOver) {
-      const { connection } = await this.transactions.latest().catch(() => ({ connection: null }));
-      if (connection) return this.connection.hourlyPrice.set(connection.hourly_price);
+      const latest = await this.transactions.latest().catch(() => null);
+      if (latest) return this.connection.hourlyPrice.set(Number(latest.connection?.hourly_price ?? this.user.currentUser().price));
       await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
     }
   }
@@ -96,7 +103,7 @@ export class DrovanteJob extends Job {
       setTimeout(() => void this.toasts.keep('przekroczonoLimitCzasu', 'Ok'), FAR_MS),
       setTimeout(() => {
         void this.toasts.keep('jestesZaDalekoOdKlienta', 'Ok');
-        this.waitingCancel();
+        this.waitingCancel(true);
       }, TOO_FAR_MS),
     ];
     this.way.add(() => timers.forEach(clearTimeout));
@@ -124,17 +131,19 @@ export class DrovanteJob extends Job {
     const answer = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties());
     this.isStarting.set(false);
     if (this.connection.phase() !== 'connecting') return;
-    if (answer === 'ok') this.connection.start(0);
     // It refuses while the client's phone is away.
-    else void (answer ? this.toasts.show('missingClient') : this.toasts.failure(null));
+    if (answer !== 'ok') return answer ? this.toasts.show('missingClient') : this.toasts.failure(null);
+    this.connection.start(0);
+    this.transactions.bothAreOnline(this.connection.ownId, this.connection.peerId).catch(() => undefined);
   }
 
-  override waitingCancel(): void {
+  override waitingCancel(isMissed?: boolean): void {
     if (this.step() === 'requested' && !this.isOver) {
+      this.presence.change(this.connection.receiver()!, 'free');
       void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
       void this.device.identity().then(({ uuid }) =>
         this.socket.emit('connection-canceled-my-devices', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     }
-    super.waitingCancel();
+    super.waitingCancel(isMissed);
   }
 }

@@ -1,4 +1,4 @@
-import { computed, effect, inject, signal } from '@angular/core';
+import { computed, effect, inject, signal, type WritableSignal } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import type { AppEvents, CallTimer } from '@contract/events';
@@ -35,10 +35,9 @@ const isSamePlace = (a: Whereabouts, b: Whereabouts): boolean =>
   a === b || (placeOf(a)?.latitude === placeOf(b)?.latitude && placeOf(a)?.longitude === placeOf(b)?.longitude && !!placeOf(a));
 
 const JOB_CHAT = 'job-chat';
-const TELL_AGAIN_MS = 5_000;
 /** Seconds without a word of the other page, after which the screen says so. */
 const QUIET_AFTER = 8;
-type JobEvent = Extract<keyof AppEvents, 'route-generated' | `location-connection-accept${string}` | 'location-show-waiting'>;
+type JobEvent = Extract<keyof AppEvents, `location-connection-accept${string}` | 'location-show-waiting'>;
 
 /**
  * A job in person on this device: how the two of a paid connection find each other, until the Drovante starts the clock.
@@ -135,10 +134,7 @@ export abstract class Job implements ConnectionKind {
       }),
       this.socket.on('location-connection-cancel', () => connection.callOff(true)),
       this.socket.on('location-connection-closed', () => connection.end(false)),
-      this.socket.on('location-change', ({ location }) => {
-        this.userCoords.set(location ?? 'lost');
-        this.moved();
-      }),
+      this.socket.on('location-change', ({ location }) => this.hearPlace(location)),
       this.socket.on('wallet-update', ({ value }) => this.showSent(value)),
       this.bus.subscribe('messenger:cash-sent', ({ receiver, value }) => {
         if (receiver !== user.id) return;
@@ -171,9 +167,25 @@ export abstract class Job implements ConnectionKind {
     this.signalling = new SignallingClient({
       address: `${socketServerURL}${signallingPort}`, name: `${this.connection.ownId}`, token, peer: `${peer}`,
       ready: () => undefined,
-      hear: ({ type }) => type === 'ping' && this.hearPeer(),
+      hear: message => {
+        if (message.type !== 'ping') return;
+        this.hearPeer();
+        this.hearPlace(message.location);
+      },
     });
     this.signalling.open();
+  }
+
+  private hearPlace(place?: Coordinates | null): void {
+    if (place !== undefined) this.place(this.userCoords, place ?? 'lost');
+  }
+
+  private place(whose: WritableSignal<Whereabouts>, where: Whereabouts): void {
+    const wasShown = this.isRouteShown();
+    whose.set(where);
+    const { ownId, peerId: receiver } = this.connection;
+    if (!wasShown && this.isRouteShown()) this.socket.emit('route-generated', { room: ownRoom(ownId), receiver });
+    this.moved();
   }
 
   protected hearPeer(): void {
@@ -198,7 +210,9 @@ export abstract class Job implements ConnectionKind {
   // What a paid connection asks of its kind
 
   ping(): void {
-    this.signalling?.send({ type: 'ping', content: this.connection.side });
+    const where = this.step() === 'onTheWay' && this.myUserCoords();
+    // Who has arrived needs no map any more, and tells nobody where they are.
+    this.signalling?.send({ type: 'ping', content: this.connection.side, ...(where && { location: placeOf(where) }) });
   }
 
   tellTime(timer: CallTimer): void {
@@ -217,9 +231,7 @@ export abstract class Job implements ConnectionKind {
     this.connection.watch();
     if (this.step() !== 'requested') return;
     this.step.set('onTheWay');
-    // Whoever was offline at the first time hasn't heard it.
-    const timer = setInterval(() => this.tellPlace(), TELL_AGAIN_MS);
-    this.way.add(() => clearInterval(timer), () => this.stopLocating());
+    this.way.add(() => this.stopLocating());
     this.locate();
   }
 
@@ -230,19 +242,7 @@ export abstract class Job implements ConnectionKind {
 
   private locate(): void {
     this.stopLocating();
-    const find = (where: Whereabouts): void => {
-      const wasShown = this.isRouteShown();
-      this.myUserCoords.set(where);
-      this.tellPlace();
-      if (!wasShown && this.isRouteShown()) void this.tell('route-generated');
-      this.moved();
-    };
-    this.stopLocating = this.geolocation.watch(find, () => find('lost'));
-  }
-
-  private tellPlace(): void {
-    const where = this.myUserCoords();
-    if (where) this.socket.emit('location-change', { ...this.parties(), location: placeOf(where) });
+    this.stopLocating = this.geolocation.watch(where => this.place(this.myUserCoords, where), () => this.place(this.myUserCoords, 'lost'));
   }
 
   private isRouteShown(): boolean {
@@ -265,12 +265,10 @@ export abstract class Job implements ConnectionKind {
     this.chat.showChatHistory();
   }
 
-  /** Nobody waits for the network. */
-  waitingCancel(): void {
+  /** Nobody waits for the network. A Drovante who turns back was on the way: that is no missed request. */
+  waitingCancel(isMissed = this.connection.side === 'client' || this.step() !== 'onTheWay'): void {
     if (this.isOver) return;
     const { side, ownId, peerId } = this.connection;
-    // A Drovante who turns back was on the way: that is no missed request.
-    const isMissed = side === 'client' || this.step() !== 'onTheWay';
     const [drovante, client] = side === 'client' ? [peerId, ownId] : [ownId, peerId];
     if (isMissed) this.history.saveConnectionCanceled(drovante, client, 'location').catch(() => undefined);
     void this.leave();

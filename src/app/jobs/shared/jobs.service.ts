@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
 import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
-import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
+import { ChangedPrice, priceNow } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { NavParamsService } from '../../core/pages/nav-params.service';
@@ -68,8 +68,9 @@ export class Jobs {
       this.bus.publish('permission-request', 'location');
       return false;
     }
-    if (!await this.changedPrice.agreesTo(reply.price / 60, card)) return false;
-    const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, reply.price);
+    const price = priceNow(reply, card);
+    if (!await this.changedPrice.agreesTo(price / 60, card)) return false;
+    const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, price);
     if (status !== 'ok') {
       this.bus.publish('user-card-change-distance', { id, distance: null, distance_meters: null });
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');

@@ -48,7 +48,7 @@ export class OwnData implements RoomHandlers {
     this.quietly(
       // An exit that the last run began.
       this.storage.remove('can_close'),
-      this.showCached(), this.useOwnLanguage(), this.checkOwnStatus(),
+      this.showCached(), this.useOwnLanguage(),
       this.database.updateBlockedUsers(),
     );
     if (this.user.currentUser().is_drovante) this.quietly(this.user.promoVideoProcessing());
@@ -70,10 +70,6 @@ export class OwnData implements RoomHandlers {
   private async useOwnLanguage(): Promise<void> {
     const { application_language } = this.user.currentUser();
     if (application_language) await this.language.use(application_language);
-  }
-
-  private async checkOwnStatus(): Promise<void> {
-    if (await this.presence.refresh() === 'taken') this.bus.publish('app:show-taken-status');
   }
 
   private async syncNotifications(): Promise<void> {

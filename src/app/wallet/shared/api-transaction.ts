@@ -8,7 +8,11 @@ import { accepted, ApiService } from '../../core/requests/api.service';
 export class ApiTransaction {
   private readonly api = inject(ApiService);
 
-  latest = () => this.api.getAuthenticated<LatestTransactionReply>('/transaction-history/latest');
+  /** The running connection, which has no transaction yet, or the one that has ended last. */
+  latest = async () => {
+    const { transaction, connection } = await this.api.getAuthenticated<LatestTransactionReply>('/transaction-history/latest');
+    return { connection, transaction: transaction === 'null' ? null : transaction };
+  };
   /** Answers a refusal as well: its `message` is shown in the tip box. */
   setTipForLastDrovanteInPerson = (transactionId: number, tip: number) =>
     this.api.postAuthenticated<Reply>(`/transaction-history/latest/tip/${transactionId}`, { tip });
@@ -21,7 +25,7 @@ export class ApiTransaction {
   getTransactions = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/user/transaction/');
 
   checkPendingConnection = () => this.api.postAuthenticated<PendingReply>('/connection/incoming/check/');
-  /** A `price` is the hourly price of the running connection from now on. */
-  bothAreOnline = (user1: number, user2: number) =>
-    this.api.postAuthenticated<Reply & { price?: number }>('/connection/both-online/', { user1, user2 }).then(accepted);
+  /** Said by the Drovante alone. A `price` is the hourly price of the running connection from now on. */
+  bothAreOnline = (drovante: number, client: number) =>
+    this.api.postAuthenticated<Reply & { price?: number | null }>('/connection/both-online/', { user1: drovante, user2: client }).then(accepted);
 }

@@ -43,7 +43,6 @@ export interface ConnectionKind {
   readonly goodbye: Goodbye['event'];
 }
 
-const PRICE_RETRY_MS = 1_000;
 /** Seconds without a word of the other page, after which the backend is asked whether the connection has ended. */
 export const DOUBT_AFTER = 5;
 /** The usual `lostAfter`. The backend waits as long. */
@@ -92,7 +91,7 @@ export abstract class PaidConnection {
   readonly isFree1minute = signal(true);
   readonly freeSecondsCounter = signal(0);
   readonly timer = signal(timerAt(0, 0));
-  /** Dollars; 0 until the backend has told it. */
+  /** Dollars; 0 until it is known. */
   readonly hourlyPrice = signal(0);
   /** Dollars. */
   readonly walletValue = signal<number | null>(null);
@@ -183,9 +182,13 @@ export abstract class PaidConnection {
   /** From now on it ends with this page: closing it, or loading it anew, is hanging up. */
   bind(): void {
     const say = () => void this.goodbyes.say();
+    const leave = () => {
+      say();
+      this.free();
+    };
     this.goodbyes.owe({ event: this.kind.goodbye, own: this.ownId, peer: this.peerId });
-    addEventListener('pagehide', say);
-    this.live.add(say, () => removeEventListener('pagehide', say));
+    addEventListener('pagehide', leave);
+    this.live.add(say, () => removeEventListener('pagehide', leave));
   }
 
   /** From here on the two hear every second that the other one is there. */
@@ -213,7 +216,6 @@ export abstract class PaidConnection {
     this.hasRun.set(true);
     this.freeSecondsCounter.set(freeSeconds);
     if (!freeSeconds) this.beginToPay();
-    void this.askPrice();
     this.bind();
     this.lasting.add(
       // A break covers the app once it has started anew after the summary.
@@ -230,15 +232,6 @@ export abstract class PaidConnection {
   private beginToPay(): void {
     this.isFree1minute.set(false);
     this.showNotice('connection_push_create');
-  }
-
-  /** Until it is known, the clock would show nothing to pay. */
-  private async askPrice(): Promise<void> {
-    while (this.phase() === 'running') {
-      const { price } = await this.transactions.bothAreOnline(this.ownId, this.peerId).catch(() => ({ price: null }));
-      if (price != null) return this.hourlyPrice.set(price);
-      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
-    }
   }
 
   /** Every second that is paid for. */
@@ -270,14 +263,20 @@ export abstract class PaidConnection {
 
   // The end
 
-  /** It may have ended while nobody could tell this device. One that goes on has a price, and no transaction yet. */
+  /** It may have ended while nobody could tell this device. One that goes on has no transaction yet. */
   async checkEnd(): Promise<void> {
     this.unansweredSince.update(since => since ?? Date.now());
     const latest = await this.transactions.latest().catch(() => null);
     if (!latest) return;
     if (this.isCutOff()) this.hearPeer();
     this.unansweredSince.set(null);
-    if (latest.transaction || !latest.connection) this.end(false);
+    if (latest.transaction || await this.isCalledOff()) this.end(false);
+  }
+
+  /** What comes to nothing has no transaction, but both are free again. */
+  private async isCalledOff(): Promise<boolean> {
+    if (this.phase() !== 'connecting' || !isVisible(this.user.currentUser())) return false;
+    return await this.user.getStatusOfMyAccount().catch(() => 'taken') !== 'taken';
   }
 
   losePeer(): void {

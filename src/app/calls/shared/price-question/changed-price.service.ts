@@ -1,7 +1,11 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import type { PresenceReply } from '@contract/replies';
 import { EventBus } from '../../../core/events/event-bus';
 import { Overlays } from '../../../core/panels/overlays';
+
+/** Dollars an hour. Not every server tells it once more: then the card holds. */
+export const priceNow = ({ price }: PresenceReply, { price_per_minute = 0 }: Partial<UserRecord>): number => price ?? price_per_minute * 60;
 
 /** Nobody pays another price than they have read. */
 @Service()
