@@ -91,8 +91,14 @@ export class Layers {
     done?.(answer);
   }
 
-  /** Another page opens, wherever somebody is. Windows go, sheets and notes stay. */
+  /** What opens next would lie under them. One stays in which something has to be finished. */
+  closeSheets(): void {
+    for (const { name, options, panel } of this.shown()) if (!options.kind && panel.mayClose() === true) this.close(name);
+  }
+
+  /** Another page opens, wherever somebody is. Only notes and covers stay. */
   closePages(except?: string): void {
+    this.closeSheets();
     const pages = [...this.opening, ...this.shown().map(({ name, options }) => [name, options] as const)];
     for (const [name, { kind }] of pages) if ((kind === 'page' || kind === 'window') && name !== except) this.close(name);
   }

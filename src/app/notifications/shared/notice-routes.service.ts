@@ -63,6 +63,7 @@ export class NoticeRoutes {
     const about = idOf(route?.about === 'senderId' ? extras.senderId ?? extras.chat_id : extras.id);
     if (!route || (route.about && !about)) return;
     this.stories.close();
+    this.layers.closeSheets();
     try {
       await route.open(about, extras);
     } catch (error) {
