@@ -32,6 +32,7 @@ export abstract class Call implements ConnectionKind {
   protected abstract readonly peerIsMissing: 'missingClient' | 'missingDrovante';
   readonly summaryTitle = 'transmisjaZakonczona';
   readonly lostAfter = LOST_AFTER;
+  readonly countsPromo = false;
   readonly showsMessages = true;
   readonly goodbye = 'connection-end';
 

@@ -45,6 +45,7 @@ type JobEvent = Extract<keyof AppEvents, `location-connection-accept${string}` |
  */
 export abstract class Job implements ConnectionKind {
   readonly summaryTitle = 'zakonczonoDrovoInPerson';
+  readonly countsPromo = true;
   readonly showsMessages = false;
   abstract readonly lostAfter: number;
 

@@ -48,10 +48,6 @@ export class ClientConnection extends PaidConnection {
     if (wallet !== null && cents(wallet) <= cents(timer.nextPrice)) this.end();
   }
 
-  protected spendable({ value, value_promo }: { value: number; value_promo?: number | null }): number {
-    return (cents(value) + cents(value_promo ?? 0)) / 100;
-  }
-
   mostToSend(): number {
     return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? LEAST_CONNECTION_CENTS : cents(this.timer().nextPrice))) / 100;
   }

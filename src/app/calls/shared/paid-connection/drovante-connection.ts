@@ -1,6 +1,6 @@
 import { Injectable, type Provider, signal } from '@angular/core';
 import { timerAt } from '@contract/clock';
-import type { UserRecord } from '@contract/records';
+import type { UserRecord, WalletRecord } from '@contract/records';
 import { ConnectionChat } from './connection-chat.service';
 import { type ConnectionKind, DOUBT_AFTER, PaidConnection } from './paid-connection';
 
@@ -44,8 +44,8 @@ export class DrovanteConnection extends PaidConnection {
     return `${super.noticeText()}    ${this.translate.instant('zarobiles')}: $${this.timer().price}`;
   }
 
-  protected spendable({ value }: { value: number }): number {
-    return Number(value);
+  protected override spendable(wallet: Pick<WalletRecord, 'value' | 'value_promo'>): number {
+    return this.kind.countsPromo ? super.spendable(wallet) : Number(wallet.value);
   }
 
   mostToSend(): number {

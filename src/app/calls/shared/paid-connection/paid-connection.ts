@@ -2,7 +2,7 @@ import { computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { timerAt } from '@contract/clock';
 import type { CallTimer } from '@contract/events';
-import type { TransactionRecord, UserRecord } from '@contract/records';
+import type { TransactionRecord, UserRecord, WalletRecord } from '@contract/records';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { Layers } from '../../../core/panels/layers';
@@ -33,6 +33,8 @@ export interface ConnectionKind {
   readonly summaryTitle: string;
   /** Seconds without the other page until the connection is over for this one. */
   readonly lostAfter: number;
+  /** The Drovante's balance has their promotional money, too. The client's always has. */
+  readonly countsPromo: boolean;
   /** Messages show as they come. Else they wait for somebody to open them. */
   readonly showsMessages: boolean;
   /** This side is still here. */
@@ -257,7 +259,10 @@ export abstract class PaidConnection {
     if (summary) this.walletValue.set(this.spendable(summary.wallet));
   }
 
-  protected abstract spendable(wallet: { value: number; value_promo?: number | null }): number;
+  protected spendable({ value, value_promo }: Pick<WalletRecord, 'value' | 'value_promo'>): number {
+    return (Math.round(100 * Number(value)) + Math.round(100 * Number(value_promo ?? 0))) / 100;
+  }
+
   /** What can be sent to the other one now, in dollars. */
   abstract mostToSend(): number;
 
