@@ -1,6 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
+// Nothing here needs more than the real server has.
+test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+
 const list = (page: Page, index = 0) => page.locator('card-list').nth(index);
 const card = (page: Page, nick: string, index = 0): Locator =>
   list(page, index).locator('user-card').filter({ has: page.locator('.nick', { hasText: new RegExp(`^${nick}$`) }) });
@@ -52,7 +55,6 @@ test('ola scrolls to the end, meets everybody once, and starts again from the to
 });
 
 test('ola sees at once that bartek leaves and comes back', async ({ person, servers }) => {
-  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const his = card(ola, 'bartek');
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });

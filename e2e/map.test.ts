@@ -84,6 +84,7 @@ test('Ola watches bartek for as long as he shows where he is: busy, on his way, 
 });
 
 test('Two at one point open both cards, once the map can come no closer', async ({ person, servers }) => {
+  servers.control.additions(false);
   const { town } = servers.backend;
   for (const nick of ['bartek', 'marek']) {
     town.byNick(nick)!.position = { ...OLSZTYN, until: Infinity, valid_until_with_user_timezone: '2999-01-01 00:00:00' };

@@ -6,6 +6,9 @@ import { findChromium } from '../scripts/tools.ts';
 import { CHROMIUM_ARGS, openPerson } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
+// Nothing here needs more than the real server has.
+test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+
 const route = 'start-tabs/tabs/my-profile';
 
 test('Bartek sees himself as others do: his words as text, and the third of three photos', async ({ person, servers }) => {

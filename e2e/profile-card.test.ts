@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
+// Nothing here needs more than the real server has.
+test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+
 /** Also while the profile covers it. */
 const cardInFeed = (page: Page, nick: string) =>
   page.locator('card-list').first().locator('li').filter({ has: page.getByRole('button', { name: nick, exact: true, includeHidden: true }) });

@@ -9,7 +9,11 @@ import type { Person } from '../town/town.ts';
 const LONGEST_MS = 2 ** 31 - 1;
 
 export function presenceWindows(backend: Backend): void {
-  const { people, hub } = backend;
+  const { people, hub, additions } = backend;
+
+  const announceUnasked = (person: Person): void => {
+    if (additions.knows('user-location-changed unasked')) people.announcePosition(person);
+  };
 
   backend.route('GET /user/location/', ({ me }) => {
     const position = people.position(me);
@@ -40,7 +44,7 @@ export function presenceWindows(backend: Backend): void {
     const wasThere = !!people.position(me);
     const timezone = isTimezone(body['timezone']) ? body['timezone'] : null;
     me.position = { latitude, longitude, until, valid_until_with_user_timezone: ends, timezone };
-    people.announcePosition(me);
+    announceUnasked(me);
     if (!wasThere && me.status !== 'ghost') tellOfPosition(backend, me);
     endInTime(me);
   });
@@ -50,14 +54,14 @@ export function presenceWindows(backend: Backend): void {
     const { position } = person;
     const end = (): void => {
       const isStillTheirs = person.position === position && backend.town.people.get(person.id) === person;
-      if (isStillTheirs && !people.position(person)) people.announcePosition(person);
+      if (isStillTheirs && !people.position(person)) announceUnasked(person);
     };
     setTimeout(end, Math.min(position!.until - Date.now(), LONGEST_MS)).unref();
   };
 
   backend.route('DELETE /user/location/', ({ me }) => {
     me.position = null;
-    people.announcePosition(me);
+    announceUnasked(me);
   });
 
   // A fresh measurement: it moves the marker only of those who have put themselves on the map.

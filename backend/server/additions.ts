@@ -48,6 +48,8 @@ const EVENTS: ReadonlySet<string> = new Set([
 
 /** What only this backend takes care of. */
 const CARE: ReadonlySet<string> = new Set([
+  // Nobody can tell who is invisible from who is inactive: "ghost" is "offline" to all others.
+  'hidden ghosts',
   // Everybody hears of a changed presence, also when the app that has changed it is gone before it can say so.
   'user-status-change unasked',
   // Nobody is asked for a connection at another price than the client has read.
@@ -60,6 +62,8 @@ const CARE: ReadonlySet<string> = new Set([
   'start of a job',
   // Both hear of a connection that the backend itself has ended.
   'word of an end',
+  // Open maps follow a presence window from its beginning to its end, also where no app tells them of it.
+  'user-location-changed unasked',
   // An accepted price offer starts its connection also where the client's device was away when it was told.
   'request-connection-drovante-client-from-make-deal again',
   // Publishing makes a Drovante of whoever may be one, and leaving the creator deletes all of it: elsewhere both take what the

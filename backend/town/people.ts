@@ -158,14 +158,15 @@ export class People {
     return this.isTaken(person.id) ? 'taken' : presenceWord(person.status);
   }
 
-  /** "ghost" shows as "offline" to everybody else. Who is out of sight stays so in a call, too. */
+  /** As everybody else sees it. Who is out of sight stays so in a call, too. */
   presence(person: Person): PresenceFields {
     if (person.blocked) return GONE;
-    const status = person.status === 'ghost' ? 'offline' : person.status;
+    const isGhost = person.status === 'ghost';
+    const status = isGhost && this.additions.knows('hidden ghosts') ? 'offline' : person.status;
     return {
       status,
-      status_title: status !== 'offline' && this.isTaken(person.id) ? 'taken' : presenceWord(status),
-      active_now: person.status !== 'ghost' && isActive(person),
+      status_title: !isGhost && status !== 'offline' && this.isTaken(person.id) ? 'taken' : presenceWord(status),
+      active_now: !isGhost && isActive(person),
       last_login_at: lastSeen(person),
     };
   }
