@@ -320,7 +320,7 @@ export interface Capture {
   status: string;
 }
 
-/** What became of money that was sent under a token. Not booked: it never will be, the token is void. */
+/** What became of money that was sent under a token. Not booked: it never will be, the token is void. Of the local backend alone. */
 export interface TransferOutcome extends Reply {
   booked: boolean;
 }

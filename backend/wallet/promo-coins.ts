@@ -26,6 +26,7 @@ interface Step {
 }
 
 const PAGE = 20;
+const HOUR_MS = 60 * 60 * 1000;
 const STEPS: readonly Step[] = [
   { title: 'Welcome to Drovo', color: '#007FC6', value: 5, isTaken: () => true, hours: 0 },
   { title: 'Your first promo video', color: '#F28E00', value: 20, isTaken: ({ promo }) => !!promo, hours: 20 },
@@ -41,7 +42,7 @@ function stateOf({ town }: Backend, me: Person) {
   const state = known(town).get(me.id);
   const { steps, readAt } = state ?? { steps: new Map<Step, number>(), readAt: Date.now() - DAY_MS };
   for (const step of STEPS) {
-    if (!steps.has(step) && step.isTaken(me)) steps.set(step, state ? Date.now() : Math.min(Date.now(), me.createdAt + step.hours * DAY_MS / 24));
+    if (!steps.has(step) && step.isTaken(me)) steps.set(step, state ? Date.now() : Math.min(Date.now(), me.createdAt + step.hours * HOUR_MS));
   }
   if (!state) known(town).set(me.id, { steps, readAt });
   return { steps, readAt };

@@ -55,6 +55,7 @@ export class Checkout {
 
   private async drawButtons(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
     await (this.loading ??= this.load());
+    let isPaying = false;
     const buttons = globalThis.paypal!.Buttons({
       style: { layout: 'vertical', color: 'silver', shape: 'rect', label: 'pay' },
       createOrder: (_: unknown, { order }: OrderActions) => order.create({
@@ -63,13 +64,16 @@ export class Checkout {
       }),
       onApprove: async (approval: Order, { order }: OrderActions) => {
         this.orders.set(approval.orderID, order);
+        isPaying = true;
         listener.paying(approval);
         const capture = await order.capture().catch(() => null);
+        isPaying = false;
         if (!capture) listener.lost();
         else if (isPaid(capture)) listener.paid(capture);
         else listener.failed();
       },
-      onError: () => listener.failed(),
+      // Of money on its way the capture tells.
+      onError: () => isPaying || listener.failed(),
     });
     await buttons.render(host);
     return () => void buttons.close().catch(() => undefined);
