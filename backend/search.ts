@@ -185,7 +185,9 @@ export function searchRoom(backend: Backend): void {
     const place = findPlace(query['city'] ?? '');
     return { lat: place?.latitude ?? null, lng: place?.longitude ?? null, is_country: place?.isCountry ?? false };
   });
-  backend.publicRoute('GET /place/suggestions', ({ query }) => ({ places: suggestPlaces(query['text'] ?? '') }));
+  // The map service's.
+  backend.publicRoute('GET /maps/api/geocode/json', ({ query }) =>
+    ({ results: suggestPlaces(query['address'] ?? '').map(address_components => ({ address_components })) }));
 
   backend.route('GET /user/finder/', ({ me }) => ({ finders: searches(backend.town).histories.get(me.id) ?? [] }));
   backend.route('POST /user/finder/clear', ({ me }) => void searches(backend.town).histories.delete(me.id));

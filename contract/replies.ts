@@ -203,7 +203,7 @@ export interface HotSearchReply extends SearchReply { search: HotSearch }
 export interface PlaceReply { lat: number | string | null; lng: number | string | null; is_country: boolean }
 /** A part of a place as map services name it: its "locality", its "country". */
 export interface AddressComponent { long_name: string; types: string[] }
-export interface PlacesReply { places: AddressComponent[][] }
+export interface PlacesReply { results: { address_components: AddressComponent[] }[] }
 export interface PositionReply {
   latitude: number | null;
   longitude: number | null;

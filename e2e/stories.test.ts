@@ -22,6 +22,7 @@ async function record(page: Page): Promise<void> {
 }
 
 test('time stands while ola holds a story or chooses, and goes on by itself; of two high fives one counts', async ({ person, servers }) => {
+  servers.control.additions(false);
   const ola = await person('ola');
   await circle(ola, 'bartek').click();
   const player = ola.locator('promo-stories-player');
@@ -49,7 +50,8 @@ test('time stands while ola holds a story or chooses, and goes on by itself; of 
   expect((await storiesOf(servers, 'bartek')).map(({ vote_counter }) => vote_counter)).toEqual([2, 0]);
 });
 
-test('bartek answers a high five with a reply that he has just written', async ({ person }) => {
+test('bartek answers a high five with a reply that he has just written', async ({ person, servers }) => {
+  servers.control.additions(false);
   const bartek = await person('bartek');
   await circle(bartek, 'Your PromoStory').click();
   await bartek.locator('my-promo-stories-player').getByRole('button', { name: 'Reactions: 1' }).click();
@@ -72,6 +74,7 @@ test('bartek answers a high five with a reply that he has just written', async (
 });
 
 test('bartek adds two stories and deletes two, the second before the first answer is there', async ({ person, servers }) => {
+  servers.control.additions(false);
   const bartek = await person('bartek');
   const player = bartek.locator('my-promo-stories-player');
   const onServer = async () => (await storiesOf(servers, 'bartek')).map(({ id }) => id);

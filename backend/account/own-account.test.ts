@@ -61,8 +61,8 @@ test('Eva has her letter for nothing, and ten wrong codes close the way for a da
 test('wherever Ola picks a city, the town knows where it lies', async () => {
   const ola = await town.as('ola');
   const suggested = async (text: string): Promise<string[]> => {
-    const { places } = await town.stranger('GET', `/place/suggestions?text=${encodeURIComponent(text)}`);
-    return places.map((parts: { long_name: string }[]) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
+    const { results } = await (await fetch(`http://127.0.0.1:${town.ports.rest}/maps/api/geocode/json?address=${encodeURIComponent(text)}`)).json();
+    return results.map(({ address_components: parts }: { address_components: { long_name: string }[] }) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
   };
   for (const [typed, place] of [['Warsz', 'Poland, Warsaw'], ['torun', 'Poland, Toruń'], ['Sopot', 'Poland, Sopot'], ['Вена', 'Austria, Vienna']]) {
     expect((await suggested(typed!))[0]).toBe(place);

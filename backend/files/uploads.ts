@@ -39,7 +39,7 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
       const me = backend.town.signedIn((request.headers.authorization ?? '').replace(/^Bearer /, ''));
       if (!me) return reply.code(401).send({ status: 'error' });
       const upload = await read(request);
-      return { status: upload && use(me, upload) ? 'ok' : 'validation' };
+      return upload && use(me, { ...upload, fields: backend.additions.plain(path, upload.fields) }) ? {} : { status: 'validation' };
     });
   };
 
@@ -75,7 +75,8 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
 
   receive('/api/upload/promo-story/', (me, { fields, file, still }) => {
     const stories = promoStories(backend.town);
-    const story = { owner: me.id, sending: fields['token'] ?? '', ...size(fields) };
+    const state = backend.additions.knows('stories ready at once') ? 'ready' as const : 'processing' as const;
+    const story = { owner: me.id, sending: fields['token'] ?? '', state, ...size(fields) };
     // It comes again when the answer got lost.
     stories.takeBack(me.id, story.sending);
     if (stories.givenUp.get(me.id) === story.sending) return true;

@@ -83,7 +83,6 @@ export function promo(backend: Backend): void {
     if (story && story.owner !== me.id) throw refusal(NO_STORY);
     if (story) stories().remove(story);
   });
-  // Whoever gives up sending a story can't tell whether it has arrived.
   backend.route('DELETE /user-promo-story/sending/:sending', ({ me, params: { sending = '' } }) => {
     stories().takeBack(me.id, sending);
     stories().givenUp.set(me.id, sending);
@@ -91,6 +90,7 @@ export function promo(backend: Backend): void {
   backend.route('GET /user-promo-story/uploaded-processing', ({ me }) => {
     const failed = stories().of(me.id).filter(story => story.state === 'failed');
     for (const story of failed) stories().remove(story);
+    for (const story of stories().of(me.id)) story.state = 'ready';
     return { deleted: failed.length };
   });
   backend.route('GET /user-promo-story/check-processing', ({ me }) => ({

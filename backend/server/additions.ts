@@ -9,6 +9,8 @@ const ROUTES: ReadonlySet<string> = new Set([
   'GET /user/pin/', 'POST /user/pin/', 'POST /user/pin/change', 'POST /user/pin/check',
   // Removes the recording of a call from the own collection.
   'DELETE /transaction-history/video/:video',
+  // Whoever gives up sending a story can't tell whether it has arrived.
+  'DELETE /user-promo-story/sending/:sending',
 ]);
 
 /** Members of what comes and goes, wherever in the record they stand, by request, event or frame. */
@@ -36,6 +38,8 @@ const MEMBERS: Readonly<Record<string, readonly string[]>> = {
   'POST /connection/prepare/in-person/:id': ['hourly_price', 'connection'], 'location-connection-start': ['connection'],
   // A waiting job begins without being asked for: it was agreed on in the chat.
   'GET /my-account/': ['from_make_deal'], 'POST /connection/incoming/check/': ['from_make_deal'],
+  // Stores a story once however often it is sent.
+  '/api/upload/promo-story/': ['token'],
   // Says that a paid top-up may be told of again when the answer got lost.
   'POST /wallet/validate/add-cash': ['is_credited_once'],
 };
@@ -69,6 +73,8 @@ const CARE: ReadonlySet<string> = new Set([
   // Publishing makes a Drovante of whoever may be one, and leaving the creator deletes all of it: elsewhere both take what the
   // app saves in the profile, which needn't have arrived.
   'whole steps of the creator',
+  // Others see a story as soon as it has arrived, not only once the app has asked for it to be prepared.
+  'stories ready at once',
   // The picture in a conversation opens for its two people, with their token.
   'private pictures',
   // Who hasn't opened the conversation hears of a removed picture, too.

@@ -38,8 +38,8 @@ export function contentPolicy(environment: Environment): string {
 
 /** Each server for requests, pictures and sockets. */
 function backendOrigins(environment: Environment): string[] {
-  const { apiServerURL, uploadServerURL, webServerURL, socketServerURL, mapServiceURL, mapStyle } = environment;
-  const hosts = [apiServerURL, uploadServerURL, webServerURL, mapServiceURL, mapStyle].filter(Boolean);
+  const { apiServerURL, uploadServerURL, storyUploadURL, webServerURL, socketServerURL, mapServiceURL, mapStyle } = environment;
+  const hosts = [apiServerURL, uploadServerURL, storyUploadURL, webServerURL, mapServiceURL, mapStyle].filter(Boolean);
   const { socketPort, signallingPort, messengerPort, streamPort, filePort } = environment;
   for (const port of [socketPort, signallingPort, messengerPort, streamPort, filePort]) {
     // The sockets' host, and the same ports of the server that answers the requests.

@@ -8,6 +8,8 @@ export interface Environment {
   rtlLanguages: readonly UiLanguage[];
   apiServerURL: string;
   uploadServerURL: string;
+  /** Where browsers send promo stories. A phone's recorder sends them by itself. */
+  storyUploadURL: string;
   webServerURL: string;
   /** Address of the signalling and messenger sockets, without a port. */
   socketServerURL: string;
@@ -54,6 +56,7 @@ const DEFAULTS: Environment = {
   rtlLanguages: RTL_LANGUAGES,
   apiServerURL: `https://${HOST}:93`,
   uploadServerURL: `https://${HOST}:7600`,
+  storyUploadURL: `https://${HOST}:7600/api/upload/promo-story/`,
   webServerURL: `https://${HOST}`,
   socketServerURL: `wss://${HOST}`,
   socketPort: ':3000',

@@ -40,7 +40,7 @@ export class Uploader {
   ): Promise<void> {
     const still = await fetch(video_cover).then(reply => reply.blob());
     const fields = { rotate: orientation, width, height, flip, token, still, file };
-    await send(`${this.environment.uploadServerURL}/api/upload/promo-story/`, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total), cancelled);
+    await send(this.environment.storyUploadURL, `Bearer ${await this.store.get('token')}`, fields, (loaded, total) => progress(loaded / total), cancelled);
   }
 
   /** Also when it has arrived, and only the answer was lost or not awaited. */

@@ -36,7 +36,9 @@ export class OwnStories {
     const recordings = this.recordings();
     const onServer = this.onServer().filter(({ id }) => !this.deleted().has(id)).map(story => {
       const recording = recordings.find(({ id }) => id === story.id);
-      return recording ? { ...recording.story, ...(story.file_name && { ...story, createdByNative: false }), id: story.id, key: recording.key } : story;
+      // One of earlier is finished, whatever the server says: it prepares stories only when asked to.
+      if (!recording) return { ...story, is_processing: false };
+      return { ...recording.story, ...(story.file_name && { ...story, createdByNative: false }), id: story.id, key: recording.key };
     });
     return [...onServer, ...recordings.filter(({ id }) => !id).map(({ story }) => story)];
   });

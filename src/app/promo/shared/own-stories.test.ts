@@ -17,7 +17,8 @@ const clip = (name: string) => ({ url: `file:///${name}.mp4`, video_cover: `${na
 const shown = () => own.stories().map(({ path, is_processing }) => path + (is_processing ? '…' : '')).join(' ');
 
 beforeEach(async () => {
-  server = [stored(1), stored(2)];
+  // Nobody has asked for the second to be prepared.
+  server = [stored(1), { ...stored(2), is_processing: true }];
   dropped = 0;
   toasts.length = 0;
   TestBed.configureTestingModule({

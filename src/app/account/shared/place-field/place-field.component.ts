@@ -1,6 +1,7 @@
 import { Component, computed, debounced, inject, input, linkedSignal, output, resource } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { Places } from '../../../platform/places';
+import type { PlacesReply } from '@contract/replies';
+import { ApiService } from '../../../core/requests/api.service';
 import { SuggestionsComponent } from '../../../ui/suggestions/suggestions.component';
 import { TextFieldComponent } from '../../../ui/text-field/text-field.component';
 import { type PickedPlace, pickedPlace } from '../picked-place';
@@ -17,7 +18,7 @@ import { type PickedPlace, pickedPlace } from '../picked-place';
   styles: ':host { display: block }',
 })
 export class PlaceFieldComponent {
-  private readonly places = inject(Places);
+  private readonly api = inject(ApiService);
   private readonly translate = inject(TranslateService);
   /** Stands there again when somebody leaves without a pick. */
   readonly location = input.required<string>();
@@ -29,7 +30,7 @@ export class PlaceFieldComponent {
   private readonly wanted = debounced(this.typed, 200);
   private readonly found = resource({
     params: () => this.wanted.value() === this.location() ? undefined : this.wanted.value().trim() || undefined,
-    loader: async ({ params, abortSignal }) => (await this.places.suggest(params, abortSignal)).map(pickedPlace),
+    loader: async ({ params }) => (await this.api.geodecoding<PlacesReply>(params)).results.map(place => pickedPlace(place.address_components)),
   });
   /** Null while nothing is looked for. */
   protected readonly suggestions = linkedSignal<PickedPlace[] | null | 'loading', PickedPlace[] | null>({
