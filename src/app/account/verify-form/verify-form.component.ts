@@ -17,6 +17,7 @@ import { Form } from '../../ui/form';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
+import { Balance } from '../../wallet/shared/balance.service';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { ApiVerify } from '../shared/api-verify';
 
@@ -49,6 +50,7 @@ export class VerifyFormComponent {
   private readonly orders = inject(ApiVerify);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
+  private readonly balance = inject(Balance);
   private readonly money = inject(MoneyPanels);
   private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
   protected readonly panel = inject<Panel<boolean>>(Panel);
@@ -118,8 +120,11 @@ export class VerifyFormComponent {
     return this.form.submit(async (): Promise<Reply | void> => {
       const errors = this.missing();
       if (errors) return { errors };
-      const send = this.prices.value()!.isFree ? this.orders.sendVerifyFree : this.orders.sendVerify;
+      const { isFree } = this.prices.value()!;
+      const send = isFree ? this.orders.sendVerifyFree : this.orders.sendVerify;
       if (this.isUnsure && await this.isOrdered()) return this.panel.close(true);
+      // Promotional money doesn't count.
+      if (!isFree && (await this.balance.read()).main < Math.round(100 * this.total())) return this.addCash();
       this.isUnsure = true;
       try {
         await send(this.order());
@@ -127,7 +132,6 @@ export class VerifyFormComponent {
       } catch (error) {
         const isRefused = error instanceof Refusal;
         if (isRefused) this.isUnsure = false;
-        if (isRefused && error.reply.error === 'money') return this.addCash();
         // Perhaps it costs something else by now.
         if (isRefused) this.prices.reload();
         throw error;
