@@ -54,8 +54,8 @@ export interface CoverVideoEntry {
 }
 
 export interface PromoVideoInfo {
-  title: string;
-  hash_tags: string;
+  title?: string | null;
+  hash_tags?: string | null;
   /** Degrees. */
   rotate: number;
   width: number;

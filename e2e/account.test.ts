@@ -6,7 +6,8 @@ const route = 'start-tabs/tabs/my-account';
 const photos = (page: Page) => page.getByRole('button', { name: /^Gallery \d/ });
 const addresses = (page: Page) => photos(page).locator('img').evaluateAll((images) => images.map((image) => (image as HTMLImageElement).src));
 
-test('Ola writes her names, one of them without a network at first, and names the languages that she speaks', async ({ person }) => {
+test('Ola writes her names, one of them without a network at first, and names the languages that she speaks', async ({ person, servers }) => {
+  servers.control.additions(false);
   const page = await person('ola', { route });
   const row = (name: string) => page.locator('my-account-content').getByRole('button', { name });
   const save = page.getByRole('button', { name: 'Save' });
@@ -83,7 +84,8 @@ const picture = (page: Page, colour: string): Promise<Buffer> =>
     return canvas.toDataURL('image/png').split(',')[1]!;
   }, colour).then((data) => Buffer.from(data, 'base64'));
 
-test('Ola adds photos; one that fails leaves the others alone, and one that she removes stays away', async ({ person, expectedErrors }) => {
+test('Ola adds photos; one that fails leaves the others alone, and one that she removes stays away', async ({ person, servers, expectedErrors }) => {
+  servers.control.additions(false);
   expectedErrors.push(/ERR_FAILED/);
   const page = await person('ola', { route });
   await expect(page.getByRole('button', { name: 'Add a photo' })).toBeVisible();
@@ -121,6 +123,7 @@ test('Ola adds photos; one that fails leaves the others alone, and one that she 
 });
 
 test('Ola takes a picture of herself, crops it, and Bartek sees it in his messages', async ({ person, servers }) => {
+  servers.control.additions(false);
   const page = await person('ola', { route });
   const avatar = page.getByRole('button', { name: 'Profile picture' });
   const choose = async (text: string) => {

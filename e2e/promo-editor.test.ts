@@ -4,6 +4,8 @@ import { expect, test } from './support/test.ts';
 test('Bartek finds his new promo video still in the editor when its upload broke off, and posts it again', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource/);
   const stored = () => servers.backend.town.byNick('bartek')!.promo!;
+  servers.control.additions(false);
+  stored().hash_tags = '';
   const before = { ...stored() };
   const bartek = await person('bartek', { route: 'my-account-drovante' });
   const editor = bartek.locator('page-modal-profile-preview');
@@ -19,6 +21,13 @@ test('Bartek finds his new promo video still in the editor when its upload broke
   await button(before.title).click();
   await bartek.locator('edit-profile-input').getByRole('textbox').fill('Dance with me');
   await bartek.getByRole('button', { name: 'Save' }).click();
+  await button('# Hashtag').click();
+  const hashtags = bartek.locator('edit-profile-input');
+  await hashtags.getByRole('textbox').fill('#'.repeat(100));
+  await hashtags.getByRole('button', { name: '# Hash' }).click();
+  await expect(hashtags.getByRole('alert')).toHaveText('Hashtags may consist of a maximum of 100 characters.');
+  await hashtags.getByRole('textbox').fill('');
+  await bartek.goBack();
 
   await bartek.route('**/api/upload/**', (route) => route.abort(), { times: 1 });
   await button('Post').click();
@@ -29,7 +38,7 @@ test('Bartek finds his new promo video still in the editor when its upload broke
   await openEditor();
   await expect(button('Dance with me')).toBeVisible();
   await button('Post').click();
-  await expect.poll(() => stored().title).toBe('Dance with me');
+  await expect.poll(stored).toMatchObject({ title: 'Dance with me', hash_tags: '' });
   expect(new Set([before.cover, stored().cover, stored().coverSmall]).size).toBe(3);
 
   await expect(bartek.locator('circle-progress-upload')).toHaveCount(0);

@@ -224,7 +224,7 @@ export class People {
       path_promo_video_webm: address(promo?.path_webm),
       user_promo_video_width: promo?.width ?? 0,
       user_promo_video_height: promo?.height ?? 0,
-      promo: promo && { title: promo.title, hash_tags: promo.hash_tags, rotate: promo.rotate, width: promo.width, height: promo.height },
+      promo: promo && { title: promo.title || null, hash_tags: promo.hash_tags || null, rotate: promo.rotate, width: promo.width, height: promo.height },
       new_promo: promo?.isNew ?? false,
       is_unwatched_promo_story: 0,
     };

@@ -52,6 +52,8 @@ export class EnterCodeComponent {
   protected readonly form = new Form();
 
   protected verifyCode(): Promise<void> {
+    // It was about the code before.
+    this.state.refusal.set('');
     return this.form.submit(async () => {
       const { status, message = '', errors } = await this.api.verifyCode(latin(this.state.code()));
       if (status !== 'ok') {

@@ -42,6 +42,8 @@ export class HashtagsFieldComponent {
   /** In place of what is selected. */
   protected addHashCode(): void {
     const box = this.box().nativeElement;
+    // Whoever tells that the field is full hears of it as if it were typed.
+    box.dispatchEvent(new InputEvent('beforeinput', { data: '#', bubbles: true }));
     box.setRangeText('#', box.selectionStart, box.selectionEnd, 'end');
     if (box.value.length > this.limit()) box.value = box.value.slice(0, this.limit());
     this.text.set(box.value);

@@ -87,7 +87,7 @@ export class MyAccountDrovanteComponent {
     });
     const destroyed = inject(DestroyRef);
     afterNextRender(() => {
-      if (this.asksForAvatar()) void this.avatar.change();
+      if (this.asksForAvatar()) void this.avatar.change('wybierzSwojeZdjecie');
       const root = this.content().nativeElement;
       const watch = new IntersectionObserver(entries => {
         const { isIntersecting, boundingClientRect, rootBounds } = entries.at(-1)!;

@@ -27,8 +27,8 @@ export class OwnAvatar {
   private readonly user = inject(UserProvider);
 
   /** Lets the person choose what to do with it, and does that. */
-  async change(): Promise<void> {
-    const choice = await this.choices.ask<Source | 'preview' | 'delete'>('wybierzZrodlo', [
+  async change(title = 'wybierzZrodlo'): Promise<void> {
+    const choice = await this.choices.ask<Source | 'preview' | 'delete'>(title, [
       ...PICTURE_SOURCES,
       { value: 'preview', text: 'podgladZdjecia', icon: expandOutline },
       { value: 'delete', text: 'usunAvatar', icon: trashOutline },

@@ -51,6 +51,7 @@ export class ModalProfilePreviewPage {
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly upload = inject(PromoVideoEditor).progress;
   protected readonly hasVideo = computed(() => !!this.draft.data().video || !!this.user().path_promo_video);
+  protected readonly hasCover = computed(() => !!this.draft.data().video || !!(this.user().path_promo_video && this.user().path_promo));
   protected readonly isLying = computed(() => this.draft.data().width >= this.draft.data().height);
   private readonly isDrawing = signal(false);
   protected readonly isProcessing = computed(() => this.media.isExamining() || this.isDrawing());

@@ -30,7 +30,10 @@ export class PromoDraft {
   readonly isChanged = computed(() => Object.keys(this.edits()).length > 0);
   readonly data = computed(() => {
     const { promo, path_promo: coverVertical = null, path_promo_small: coverHorizontal = null } = this.user();
-    const stored: PromoVideoData = { title: '', hash_tags: '', rotate: 0, width: 0, height: 0, horizontalImageChanged: false, ...promo, coverVertical, coverHorizontal };
+    const stored: PromoVideoData = {
+      title: promo?.title ?? '', hash_tags: promo?.hash_tags ?? '', rotate: promo?.rotate ?? 0, width: promo?.width ?? 0, height: promo?.height ?? 0,
+      horizontalImageChanged: false, coverVertical, coverHorizontal,
+    };
     return { ...stored, ...this.edits() };
   });
 
@@ -46,8 +49,8 @@ export class PromoDraft {
 
   /** What the horizontal cover is cut from. */
   async wholeCover(): Promise<string | null> {
-    const { coverOriginal, coverHorizontal } = this.data();
-    return coverOriginal ?? (await this.profile.getPromoImagesForVideo()).path_promo_clear ?? coverHorizontal;
+    const { coverOriginal, coverHorizontal, coverVertical } = this.data();
+    return coverOriginal ?? (await this.profile.getPromoImagesForVideo()).path_promo_clear ?? coverHorizontal ?? coverVertical;
   }
 
   /** Over when the server has texts and covers. A new video goes on its way then. */

@@ -15,8 +15,8 @@ export interface OwnVideo {
   /** Degrees. */
   rotate?: number;
   still: string | null;
-  title?: string;
-  hash_tags?: string;
+  title?: string | null;
+  hash_tags?: string | null;
   /** Recorded as it is, to be shown as in a mirror. */
   videoFlip?: boolean;
 }
@@ -38,7 +38,7 @@ export class OwnVideoComponent {
   protected readonly user = inject(UserProvider).currentUser;
   readonly video = input.required<OwnVideo>();
   protected readonly shown = computed((): Partial<UserRecord> => {
-    const { path, path_webm, still, width, height, rotate = 0, title = '', hash_tags = '' } = this.video();
+    const { path, path_webm, still, width, height, rotate = 0, title, hash_tags } = this.video();
     return {
       path_promo: still, path_promo_video: path, path_promo_video_webm: path_webm, user_promo_video_width: width, user_promo_video_height: height,
       promo: { title, hash_tags, rotate, width, height },
