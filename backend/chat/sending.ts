@@ -4,10 +4,10 @@ import type { ChatMessageType } from '../../contract/records.ts';
 import { LONGEST_MESSAGE } from '../../contract/words.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { answeringIn } from '../server/asking.ts';
-import { type Backend, ofTown } from '../server/backend.ts';
+import type { Backend } from '../server/backend.ts';
 import type { Text } from '../texts/texts.ts';
-import { giftsOf } from '../wallet/gifts.ts';
-import { type Movement, toDollars } from '../wallet/ledger.ts';
+import { tellOfGift } from '../wallet/gifts.ts';
+import { toDollars } from '../wallet/ledger.ts';
 import { localTokenOf, messages, postMessage, rowOf, type Sending, stamp, type StoredMessage } from './chat.ts';
 import { acceptOffer, makeOffer, tellDeclined } from './offers.ts';
 import { sendPicture } from './pictures.ts';
@@ -46,15 +46,10 @@ function writeText(backend: Backend, sending: Sending): StoredMessage {
   return postMessage(backend, sending, { content });
 }
 
-/** Gifts that their conversation tells of. */
-const toldGifts = ofTown(() => new Set<Movement>());
-
 function tellGift(backend: Backend, sending: Sending): StoredMessage {
   const { me, other, body } = sending;
-  const told = toldGifts(backend.town);
-  const gift = giftsOf(backend, me.id, other.id, body['value']).find(movement => !told.has(movement));
+  const gift = tellOfGift(backend, 'chat', me.id, other.id, body['value']);
   if (!gift) throw refusal(NOT_BY_CHAT);
-  told.add(gift);
   const value = toDollars(gift.cents);
   return postMessage(backend, sending, { type: 'send-cash', content: `$${value}`, value });
 }

@@ -99,7 +99,8 @@ test('Nobody else has a say in a call, or hears it', async () => {
   }
   // Who says that money was sent has sent it.
   await people.ola.ask('POST', `/wallet/send-cash/${BARTEK}`, { value: 1 });
-  expect([await say('ola', 'wallet-update', { value: 100 }), await say('ola', 'wallet-update', { value: 1 })]).toEqual(['error', 'ok']);
+  const gifts = [100, 1, 1].map(value => say('ola', 'wallet-update', { value }));
+  expect(await Promise.all(gifts)).toEqual(['error', 'ok', 'error']);
   expect(people.bartek.heard.pop()).toEqual(['wallet-update', expect.objectContaining({ receiver: BARTEK, value: 1 })]);
   // Who pays doesn't wind the clock, and a word about another call doesn't end this one.
   expect([await say('ola', 'connection-timer', { timer: {} }), await say('bartek', 'connection-end', { caller: EVA })]).toEqual(['error', 'error']);

@@ -5,7 +5,7 @@ import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '../../con
 import { ownRoom, pairRoom } from '../../contract/words.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
-import { giftsOf } from '../wallet/gifts.ts';
+import { tellOfGift } from '../wallet/gifts.ts';
 import { ledger, toDollars } from '../wallet/ledger.ts';
 import { type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
@@ -57,8 +57,8 @@ export function runningConnections(backend: Backend): void {
   relay('camera-switch', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('camera-switch-ended', ({ activeCamera }) => ({ activeCamera: camera(activeCamera) }), 'drovante');
   relay('missing-internet-ended', () => ({}));
-  relay('wallet-update', ({ value }, receiver, _connection, me) => {
-    const [gift] = giftsOf(backend, me.id, receiver, value);
+  relay('wallet-update', ({ value }, receiver, { placedAt }, me) => {
+    const gift = tellOfGift(backend, 'connection', me.id, receiver, value, placedAt);
     if (!gift) throw new Refused({ status: 'error' });
     return { receiver, value: toDollars(gift.cents) };
   });
