@@ -68,12 +68,12 @@ test('Promo coins come for what Ola does from now on, too, and for each connecti
   expect(await coins(bartek)).toEqual(['Drovo Video', before + 2, true]);
 });
 
-test('Bartek names Ola\'s code: he gets five dollars, and she a hundredth of what he earns from then on', async () => {
+test('Bartek names Ola\'s code: he gets five promotional dollars, and she a hundredth of what he earns from then on', async () => {
   const [ola, bartek] = [await town.as('ola'), await town.as('bartek')];
-  const balance = async () => (await bartek('GET', '/wallet/')).wallet.value;
-  const before = await balance();
+  const balance = async () => (await bartek('GET', '/wallet/')).wallet;
+  const { value, value_promo } = await balance();
   for (let times = 0; times < 2; times++) await bartek('PUT', '/user/profile/', { afiliate: 'Ola' });
-  expect(cents(await balance()) - cents(before)).toBe(500);
+  expect(await balance()).toEqual({ value, value_promo: value_promo + 5 });
   expect(await bartek('GET', '/wallet/')).toMatchObject({ show_bonus_5: true, affiliate_counter: 0 });
 
   const cash = async () => (await ola('GET', '/wallet/')).affiliate_cash;

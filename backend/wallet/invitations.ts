@@ -18,7 +18,8 @@ export function acceptInvitation({ town }: Backend, me: Person, inviter: Person)
   me.invitedBy = inviter.id;
   me.profile.afiliate = inviter.nick;
   given(town).set(me.id, shareOf(town, me.id));
-  ledger(town).credit(me.id, BONUS_CENTS, 'bonus');
+  // Anybody can open accounts and name themselves.
+  ledger(town).credit(me.id, BONUS_CENTS, 'bonus', { promo: true });
 }
 
 /** After each earning. */

@@ -135,7 +135,7 @@ export const ledger = ofTown(town => {
   add('zoe', 3000, 113, 'top-up');
   add('zoe', 3600, 48, 'top-up');
   add('zoe', 1000, 9, 'top-up');
-  add('ida', 500, 4, 'bonus');
+  add('ida', 500, 4, 'bonus', true);
   for (const { client, drovante, cents, tip, type, at } of pastCalls(town)) {
     book.pay(client.id, drovante.id, cents, type, { at });
     if (tip) book.pay(client.id, drovante.id, tip, 'tip', { at });
