@@ -266,6 +266,7 @@ export interface NotificationRecord {
 }
 
 export interface ConnectionRecord extends NotificationRecord {
+  /** Set on this device only. */
   connection_canceled_was_read?: boolean;
 }
 

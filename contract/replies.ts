@@ -210,7 +210,7 @@ export interface PositionReply {
   location?: string | null;
   /** The end of the own presence window, "YYYY-MM-DD HH:mm:ss" on the clock of the device that has set it. */
   valid_until_with_user_timezone?: string | null;
-  /** That device's time zone. */
+  /** Ours: that device's time zone. */
   timezone?: string | null;
 }
 

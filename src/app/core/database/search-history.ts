@@ -39,7 +39,8 @@ export class SearchHistory {
     const created_time = Date.now();
     const fetch = () => this.api.getAuthenticated<{ finders?: SearchParams[] | null }>('/user/finder/');
     await this.searches.fill(fetch, ({ finders }) => {
-      const searches = (finders ?? []).map(content => stored<CachedSearch>({ content, created_time }));
+      if (!finders) return all => all;
+      const searches = finders.map(content => stored<CachedSearch>({ content, created_time }));
       const kept = new Set(searches.map(summary));
       return (all) => {
         // The answer may be older than a search that was made meanwhile.

@@ -11,10 +11,10 @@ export class ApiUserFind {
   findUsersListing = (params: Pick<SearchParams, 'type'>, reload: boolean, restart = false) =>
     this.api.getAuthenticated<UsersReply>(
       `/users-listing/${query({ find: true, type: params.type ?? 'all', reload, restart: restart ? 1 : null })}`);
-  findPromotionsListing = () => this.api.getAuthenticated<PromoStoryGroup[]>('/users-listing/promotions');
-  findPromotionsListingOfUser = (user: number) =>
-    this.api.getAuthenticated<PromoStoryGroup[]>(`/users-listing/promotions${query({ user })}`);
-  findSearchHotListing = () => this.api.getAuthenticated<HotSearchReply>('/users-listing/search-hot');
+  findPromotionsListing = () => this.promotions('/users-listing/promotions');
+  findPromotionsListingOfUser = (user: number) => this.promotions(`/users-listing/promotions${query({ user })}`);
+  /** Nothing of it is there while no search is suggested. */
+  findSearchHotListing = () => this.api.getAuthenticated<Partial<HotSearchReply> | null>('/users-listing/search-hot').then(listing => listing ?? {});
 
   searchListing = (params: SearchParams) => this.api.getAuthenticated<SearchReply>(`/users-listing/find${searchQuery(params)}`);
   /** The next page of the last search; null after the last one. */
@@ -29,6 +29,10 @@ export class ApiUserFind {
   getMarkersForMapSearchResult = (
     ids: number[], lat0: number, lng0: number, lat1: number, lng1: number, params?: SearchParams | null,
   ) => this.markers(`/user/find/map-search${params ? mapQuery(params) : query({ find: true })}`, ids, { lat0, lng0, lat1, lng1 });
+
+  private promotions(path: string): Promise<PromoStoryGroup[]> {
+    return this.api.getAuthenticated<PromoStoryGroup[] | null>(path).then(groups => groups ?? []);
+  }
 
   private markers(path: string, ids: number[], bounds: MapBounds): Promise<{ users: MapMarker[] }> {
     return this.api.postAuthenticated(path, { ...bounds, ids });

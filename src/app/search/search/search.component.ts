@@ -48,7 +48,7 @@ export class SearchComponent {
     this.isShown = true;
     void this.beginHistory();
     this.find.findSearchHotListing().then(listing => {
-      this.cards.appendUserToListing(...listing.users);
+      this.cards.appendUserToListing(...listing.users ?? []);
       this.user.searchHotListing.set(listing);
     }, () => undefined);
   }
