@@ -87,7 +87,8 @@ test('what somebody deletes is gone from its address, unless somebody else shows
   await ola('POST', '/user/photo/?type=client', { picture: mine });
   const photo = (await ola('GET', '/user/photo/')).photos.at(-1);
   const avatar = (await ola('PUT', '/user/profile/picture/', { picture: shared })).path;
-  const cover = (await bartek('PUT', '/user/profile/cover/', { picture: shared })).path;
+  await bartek('PUT', '/user/profile/cover/', { picture: shared });
+  const cover = (await bartek('GET', '/user/profile/cover/')).path;
   expect([await isOpen(photo.path), await isOpen(avatar)]).toEqual([true, true]);
   await ola('DELETE', `/user/photo/${photo.id}?type=client`);
   await ola('POST', '/delete/account/client/', { password: 'drovo-demo' });

@@ -41,7 +41,6 @@ export function pictures(backend: Backend): void {
   backend.route('GET /user/profile/cover/', ({ me }) => ({ path: address(me.cover) }));
   backend.route('PUT /user/profile/cover/', ({ me, body, language }) => {
     me.cover = saved(body['picture'], language);
-    return { path: address(me.cover) };
   });
 
   // Gallery

@@ -121,8 +121,9 @@ export function promo(backend: Backend): void {
     const voted = stories().of(me.id).map(story => ({ story, at: Math.max(0, ...story.votes.values()) }))
       .filter(({ at }) => at).sort((a, b) => b.at - a.at)[0];
     return {
-      counter: stories().reactions(me.id).reduce((sum, { count }) => sum + count, 0),
-      counter_new: stories().newVotes(me.id),
+      // These two come as texts.
+      counter: `${stories().reactions(me.id).reduce((sum, { count }) => sum + count, 0)}`,
+      counter_new: `${stories().newVotes(me.id)}`,
       last_vote_date: voted ? ago(voted.at) : null,
       story: voted ? storyRecord(voted.story, me.id) : null,
     };
