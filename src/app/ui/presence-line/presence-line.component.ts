@@ -15,7 +15,7 @@ import { isActiveNow, isThere, type Present, presenceFrame, seenAgo } from '../.
       {{ 'aktywnyTeraz' | translate }}
     }
     @if (lastSeen(); as seen) {
-      <small>{{ 'ostatnioOnline' | translate }}: {{ seen.value | duration: seen.unit }}</small>
+      &ngsp;<small>{{ 'ostatnioOnline' | translate }}: {{ seen.value | duration: seen.unit }}</small>
     }
   `,
   host: { '[class]': 'frame()', '[class.in-words]': 'inWords()', '[class.now]': 'isNow()' },
