@@ -44,14 +44,15 @@ export class CardListComponent {
 
   scrollToTop(duration = 0): void {
     const { scroller } = this;
-    if (scroller?.clientHeight) return scroller.scrollTo({ top: 0, behavior: duration ? 'smooth' : 'instant' });
+    if (!scroller) return;
+    if (scroller.clientHeight) return scroller.scrollTo({ top: 0, behavior: duration ? 'smooth' : 'instant' });
     // What isn't shown can't scroll: as soon as it is.
     const size = new ResizeObserver(() => {
-      if (!scroller?.clientHeight) return;
+      if (!scroller.clientHeight) return;
       size.disconnect();
       scroller.scrollTop = 0;
     });
-    if (scroller) size.observe(scroller);
+    size.observe(scroller);
   }
 
   get atTop(): boolean {
