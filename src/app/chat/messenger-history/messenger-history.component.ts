@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, type OnInit } from '@angular/core';
-import { IonContent, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
+import { IonButton, IonContent, IonRefresher, IonRefresherContent, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
@@ -27,7 +27,8 @@ const OFFERS: ChatGroup['type'][] = ['make-deal', 'make-deal-cancel', 'make-deal
 @Component({
   selector: 'messenger-history',
   imports: [
-    AvatarComponent, IonContent, IonRefresher, IonRefresherContent, IonSkeletonText, PageHeaderComponent, RowsEndComponent, TranslatePipe,
+    AvatarComponent, IonButton, IonContent, IonRefresher, IonRefresherContent, IonSkeletonText, PageHeaderComponent, RowsEndComponent,
+    TranslatePipe,
   ],
   templateUrl: './messenger-history.component.html',
   styleUrl: './messenger-history.component.css',
@@ -74,6 +75,11 @@ export class MessengerHistoryComponent implements OnInit {
   protected async openProfile({ user }: ChatGroup): Promise<void> {
     const record = await this.database.users.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
     if (record) void this.card.open(record);
+  }
+
+  protected openStart(): void {
+    this.panel.close();
+    this.bus.publish('app:open-page-tabs', 'StartTabsPage');
   }
 
   protected async doRefresh({ target }: Event): Promise<void> {

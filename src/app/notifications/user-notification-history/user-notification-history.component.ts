@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, effect, inject, signal, viewChild } from '@angular/core';
-import { IonIcon, IonProgressBar } from '@ionic/angular';
+import { IonButton, IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chevronForward, handLeftOutline, notificationsOutline } from 'ionicons/icons';
 import type { NotificationRecord } from '@contract/records';
@@ -15,6 +15,7 @@ import { Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStories } from '../../promo/shared/promo-stories.service';
+import { SettingsPanels } from '../../settings/shared/settings-panels.service';
 import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import type { PagedRows } from '../../ui/paged-rows';
@@ -34,8 +35,8 @@ const [CONNECTIONS_SEEN_MS, NOTIFICATIONS_SEEN_MS] = [3_000, 2_000];
 @Component({
   selector: 'user-notification-history',
   imports: [
-    AppShortcutsComponent, AvatarComponent, ConnectionRowComponent, IonIcon, IonProgressBar, NotificationRowComponent, RowsEndComponent,
-    SlidesDirective, TranslatePipe,
+    AppShortcutsComponent, AvatarComponent, ConnectionRowComponent, IonButton, IonIcon, IonProgressBar, NotificationRowComponent,
+    RowsEndComponent, SlidesDirective, TranslatePipe,
   ],
   providers: [NotificationLists],
   templateUrl: './user-notification-history.component.html',
@@ -52,6 +53,7 @@ export class UserNotificationHistoryComponent {
   private readonly card = inject(ProfileCard);
   private readonly stories = inject(PromoStories);
   private readonly money = inject(MoneyPanels);
+  protected readonly settings = inject(SettingsPanels);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly whileShown = new Subscriptions();
@@ -175,7 +177,7 @@ export class UserNotificationHistoryComponent {
       { host: 'tabs', inputs: { entry } });
   }
 
-  protected openPageOrClearList(): void {
+  protected openStart(): void {
     this.bus.publish('app:open-page-tabs', 'StartTabsPage');
   }
 

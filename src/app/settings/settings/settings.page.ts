@@ -14,7 +14,7 @@ import { Payouts } from '../../wallet/shared/payouts.service';
 import { Pin } from '../../wallet/shared/pin.service';
 import { type ConfigSwitch, ConfigSwitchesComponent } from '../config-switches/config-switches.component';
 import { PromoCodeComponent } from '../promo-code/promo-code.component';
-import { SettingsPanels } from '../settings-panels.service';
+import { SettingsPanels } from '../shared/settings-panels.service';
 import { Configuration } from '../shared/configuration.service';
 
 const SECTIONS: { title: string; rows: ConfigSwitch[] }[] = [

@@ -40,6 +40,7 @@ import { IonIcon } from '@ionic/angular';
       font-size: 20px;
     }
     p {
+      margin-bottom: 8px;
       line-height: 1.45;
     }
     p:empty {

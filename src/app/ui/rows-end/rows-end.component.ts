@@ -6,7 +6,7 @@ import { FailurePanelComponent } from '../failure-panel/failure-panel.component'
 import { NearDirective } from '../near.directive';
 import type { PagedRows } from '../paged-rows';
 
-/** Below rows that come page by page: fetches the next page, or says that it didn't come or that there are no rows, with its content below. */
+/** Below rows that come page by page: fetches the next page, or says that it didn't come or that there are no rows, with its content below, an `ion-button` as the last. */
 @Component({
   selector: 'rows-end',
   imports: [EmptyComponent, FailurePanelComponent, IonSpinner, NearDirective, TranslatePipe],
@@ -14,7 +14,10 @@ import type { PagedRows } from '../paged-rows';
     @switch (of().state()) {
       @case ('complete') {
         @if (!of().rows().length) {
-          <app-empty [icon]="icon()" [title]="empty() | translate"><ng-content /></app-empty>
+          <app-empty [icon]="icon()" [title]="empty() | translate">
+            <ng-content />
+            <ng-content select="ion-button" ngProjectAs="ion-button" />
+          </app-empty>
         }
       }
       @case ('failed') { <app-failure-panel (retry)="of().load()" /> }

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { Layers } from '../core/panels/layers';
-import type { SettingsPanelName } from './settings-panel/settings-panel.component';
+import { Layers } from '../../core/panels/layers';
+import type { SettingsPanelName } from '../settings-panel/settings-panel.component';
 
 const PANEL = 'settings-panel';
 
@@ -11,7 +11,7 @@ export class SettingsPanels {
 
   /** Over when it is closed. */
   open(name: SettingsPanelName): Promise<void> {
-    return this.layers.open(PANEL, () => import('./settings-panel/settings-panel.component').then(m => m.SettingsPanelComponent), { inputs: { name } });
+    return this.layers.open(PANEL, () => import('../settings-panel/settings-panel.component').then(m => m.SettingsPanelComponent), { inputs: { name } });
   }
 
   close(): void {
