@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { ApiUserFind } from '../../core/requests/api-user-find';
 import { UserProvider } from '../../core/users/user-provider';
 
@@ -11,9 +11,13 @@ export class FirstLists {
   /** Over once the start feed's first cards have come, or failed to. */
   listing: Promise<void> = Promise.resolve();
 
+  readonly storiesAreComing = signal(false);
+
   load(): void {
     const ignore = () => undefined;
-    this.find.findPromotionsListing().then(listing => this.user.promotionsListing.set(listing), ignore);
+    this.storiesAreComing.set(true);
+    this.find.findPromotionsListing().then(listing => this.user.promotionsListing.set(listing), ignore)
+      .finally(() => this.storiesAreComing.set(false));
     this.find.findSearchHotListing().then(listing => this.user.searchHotListing.set(listing), ignore);
     this.listing = this.find.findUsersListing({ type: 'standard' }, false, true).then(({ users, counter }) => {
       this.user.usersListingCounter.set(counter);

@@ -2,6 +2,7 @@ import { Component, computed, ElementRef, inject } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, play } from 'ionicons/icons';
+import { FirstLists } from '../../accounts/shared/first-lists.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { OwnStories } from '../../promo/shared/own-stories.service';
 import { pictureOf, type PlayableStory } from '../../promo/shared/playable-story';
@@ -18,6 +19,7 @@ export class StoriesRowComponent {
   private readonly provider = inject(UserProvider);
   private readonly promoStories = inject(PromoStories);
   protected readonly own = inject(OwnStories);
+  protected readonly loading = inject(FirstLists).storiesAreComing;
 
   protected readonly user = this.provider.currentUser;
   protected readonly groups = computed(() => this.provider.promotionsListing()
