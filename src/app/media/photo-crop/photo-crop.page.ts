@@ -18,6 +18,7 @@ export type CropFrame = keyof typeof FRAMES;
   selector: 'photo-crop',
   imports: [IonIcon, MediaChoiceComponent, TranslatePipe],
   template: `
+    <span dialogTitle hidden>{{ (frame() === 'avatar' ? 'zdjecieProfilowe' : 'okladka') | translate }}</span>
     <media-choice yes="gotowe" [ready]="isReady()" (answered)="finish($event)">
       <img #image alt="" />
       @if (another()) {
