@@ -31,7 +31,6 @@ import { TranslatePipe } from '@ngx-translate/core';
       padding: 8px 4px;
       border-collapse: separate;
       border-spacing: 0;
-      table-layout: fixed;
       font-size: 12px;
       line-height: 1.3;
       text-align: center;
@@ -46,7 +45,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
     td {
       padding: 4px 0 0;
-      overflow-wrap: anywhere;
+      overflow-wrap: break-word;
     }
     img {
       display: block;
