@@ -44,8 +44,6 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
       padding: calc(8px + var(--ion-safe-area-top)) 8px 24px;
       background: linear-gradient(var(--drovo-media-shade), transparent);
       color: var(--drovo-on-media);
-      --drovo-text-soft: var(--drovo-on-media);
-      --drovo-active-text: var(--drovo-on-media);
     }
     .person {
       display: flex;
@@ -68,6 +66,8 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
     }
     presence-line {
       font-size: 14px;
+      --drovo-text-soft: var(--drovo-on-media);
+      --drovo-active-text: var(--drovo-on-media);
     }
     .call.ready {
       background: var(--drovo-blue);
