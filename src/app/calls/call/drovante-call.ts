@@ -72,12 +72,12 @@ export class DrovanteCall extends Call {
     stopMedia(this.stream());
     try {
       const { video } = this.accepted.mediaOptions;
-      const deviceId = this.accepted.cameras?.[camera]?.camera.deviceId;
+      const deviceId = this.accepted.cameras?.[camera];
       const stream = await navigator.mediaDevices.getUserMedia({
         audio: true,
         video: {
           ...(typeof video === 'object' && video),
-          deviceId: deviceId ? { ideal: deviceId } : undefined,
+          deviceId: deviceId ? { exact: deviceId } : undefined,
           facingMode: { ideal: camera ? 'environment' : 'user' },
         },
       });

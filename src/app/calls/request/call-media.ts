@@ -5,11 +5,11 @@ import type { KeyValueStore } from '../../core/storage/key-value-store';
 export async function openCallMedia(
   storage: KeyValueStore, platform: 'ios' | 'android',
 ): Promise<VideoConnection & { myStream: MediaStream }> {
-  const [front, back, otherPlatform] = await Promise.all([storage.get('camera_front'), storage.get('camera_back'), storage.get('other_platform')]);
+  const otherPlatform = await storage.get('other_platform');
   const mediaOptions: MediaStreamConstraints = {
     audio: true,
     video: {
-      ...(front ? { deviceId: { ideal: front } } : { facingMode: { ideal: 'user' } }),
+      facingMode: { ideal: 'user' },
       width: { ideal: 1280, max: 1920 },
       height: { ideal: 720, max: 1080 },
       // Where an iPhone takes part, the camera says how many pictures a second there are.
@@ -17,5 +17,14 @@ export async function openCallMedia(
     },
   };
   const myStream = await navigator.mediaDevices.getUserMedia(mediaOptions);
-  return { mediaOptions, myStream, cameras: [front, back].map(deviceId => ({ camera: { deviceId }, active: true })) };
+  const front = myStream.getVideoTracks()[0]?.getSettings().deviceId;
+  return { mediaOptions, myStream, cameras: [front, await otherCamera(front)] };
+}
+
+/** A phone's looks away from its user. A computer's look nowhere in particular: any other one will do. */
+async function otherCamera(front?: string): Promise<string | undefined> {
+  const devices = await navigator.mediaDevices.enumerateDevices();
+  const others = devices.filter(({ kind, deviceId }) => kind === 'videoinput' && deviceId !== front);
+  const looksAway = (camera: Partial<InputDeviceInfo>): boolean => !!camera.getCapabilities?.().facingMode?.includes('environment');
+  return (others.find(looksAway) ?? others[0])?.deviceId;
 }

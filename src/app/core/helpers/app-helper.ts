@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import type { SearchParams, UserRecord } from '@contract/records';
 import { firstValueFrom } from 'rxjs';
 import { holder } from '../events/holder';
-import { KeyValueStore } from '../storage/key-value-store';
 import { nickReplacer } from './nick';
 import { searchSummary } from './search-summary';
 
@@ -19,8 +18,8 @@ export interface VideoConnection {
   _room?: string;
   myPlatform?: string;
   otherPlatform?: string;
-  /** The front camera comes first. */
-  cameras?: { camera: { deviceId: string | null }; active: boolean }[];
+  /** Ids: the front camera's comes first, then the other one's, if there is one. */
+  cameras?: (string | undefined)[];
   mediaOptions?: MediaStreamConstraints;
   myStream?: MediaStream;
   /** The other user. */
@@ -31,7 +30,6 @@ export interface VideoConnection {
 @Service()
 export class AppHelper {
   private readonly translate = inject(TranslateService);
-  private readonly storage = inject(KeyValueStore);
 
   readonly videoConnection = holder<VideoConnection | null>(null);
   readonly nickReplacer = nickReplacer;
@@ -43,9 +41,6 @@ export class AppHelper {
 
   /** What follows the last "/". */
   getPageNameFromUrl = (address: string): string => address.split('/').at(-1)!;
-
-  getCameraDevices = async (): Promise<void> => (await import('./camera-discovery')).findCameras(this.storage, false);
-  getCameraDevicesIOS = async (): Promise<void> => (await import('./camera-discovery')).findCameras(this.storage, true);
 
   resizeBase64 = async (photo: string): Promise<string> => (await import('./photo-scaling')).scalePhoto(photo);
 }

@@ -50,8 +50,6 @@ export interface StoredValues extends NavParams {
     timer?: CallTimer;
   };
   'other_platform': string;
-  'camera_front': string;
-  'camera_back': string;
 
   // Hints shown once
   'promo_animation': 'first' | 'second';
