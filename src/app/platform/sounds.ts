@@ -30,6 +30,17 @@ export class Sounds {
     Haptics.vibrate({ duration }).catch(() => undefined);
   }
 
+  /** So many ms on, off, on and so forth, unless it is ended before. */
+  vibrateInTurn(pattern: readonly number[]): End {
+    let begin = 0;
+    const timers = pattern.map((duration, index) => {
+      const timer = index % 2 ? undefined : setTimeout(() => this.vibrate(duration), begin);
+      begin += duration;
+      return timer;
+    });
+    return () => timers.forEach(clearTimeout);
+  }
+
   /** One second on, one second off, until it is ended. */
   vibrateRepeatedly(): End {
     this.vibrate();

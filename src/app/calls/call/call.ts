@@ -6,6 +6,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { ENVIRONMENT } from '../../platform/environment';
+import type { End } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Screen } from '../../platform/screen';
@@ -30,6 +31,8 @@ const WORRY_AFTER = 8;
  */
 export abstract class Call implements ConnectionKind {
   protected abstract readonly peerIsMissing: 'missingClient' | 'missingDrovante';
+  /** How the phone vibrates when the screen begins to worry: ms on, off, on and so forth. */
+  protected abstract readonly alarm: readonly number[];
   readonly summaryTitle = 'transmisjaZakonczona';
   readonly lostAfter = LOST_AFTER;
   readonly countsPromo = false;
@@ -65,6 +68,7 @@ export abstract class Call implements ConnectionKind {
 
   protected accepted!: AcceptedConnection;
   private stopMissing: (() => void) | null = null;
+  private stopVibrating: End = () => undefined;
   private isOnline = true;
 
   /** The room of the two. */
@@ -185,7 +189,7 @@ export abstract class Call implements ConnectionKind {
         this.missingSeconds.set(seconds);
         if (seconds === WORRY_AFTER) {
           this.connectionErrorType.set(`${this.peerIsMissing}InProgress`);
-          this.sounds.vibrate(2_000);
+          this.stopVibrating = this.sounds.vibrateInTurn(this.alarm);
         }
         if (seconds >= LOST_AFTER) this.connection.losePeer();
       });
@@ -193,6 +197,7 @@ export abstract class Call implements ConnectionKind {
   }
 
   private endMissing(): void {
+    this.stopVibrating();
     this.stopMissing?.();
     this.stopMissing = null;
     this.missingSeconds.set(0);

@@ -7,6 +7,7 @@ import { Call } from './call';
 @Injectable()
 export class ClientCall extends Call {
   protected readonly peerIsMissing = 'missingDrovante';
+  protected readonly alarm = [1_000, 1_000, 1_000, 5_000, 1_000, 1_000, 1_000, 5_000, 1_000, 1_000, 1_000];
   protected override readonly connection = inject(ClientConnection);
 
   readonly isMicrophone = signal(true);

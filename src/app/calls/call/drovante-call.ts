@@ -11,6 +11,7 @@ const PRICE_RETRY_MS = 1_000;
 @Injectable()
 export class DrovanteCall extends Call {
   protected readonly peerIsMissing = 'missingClient';
+  protected readonly alarm = [2_000, 1_000, 2_000];
   private readonly toasts = inject(Toasts);
 
   private stopAnnouncing: (() => void) | null = null;
