@@ -45,7 +45,9 @@ export class ClientConnection extends PaidConnection {
     this.showNotice('connection_push_update');
     const wallet = this.walletValue();
     // The next second has to be paid for as well.
-    if (wallet !== null && cents(wallet) <= cents(timer.nextPrice)) this.end();
+    if (wallet === null || cents(wallet) > cents(timer.nextPrice)) return;
+    this.end();
+    this.walletValue.set(0);
   }
 
   mostToSend(): number {

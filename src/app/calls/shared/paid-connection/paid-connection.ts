@@ -95,7 +95,7 @@ export abstract class PaidConnection {
   readonly timer = signal(timerAt(0, 0));
   /** Dollars; 0 until it is known. */
   readonly hourlyPrice = signal(0);
-  /** Dollars. */
+  /** Dollars; null until it is known, in the summary anew. */
   readonly walletValue = signal<number | null>(null);
   /** Dollars left beside what the connection costs, with two decimals. */
   readonly balance = computed(() => {
@@ -254,9 +254,13 @@ export abstract class PaidConnection {
     return `${this.translate.instant('czas')}: ${this.timer().human}`;
   }
 
-  async readWallet(): Promise<void> {
+  /** Answers false when it should be tried again. */
+  async readWallet(): Promise<boolean> {
     const summary = await this.wallet.getWallet().catch(() => null);
-    if (summary) this.walletValue.set(this.spendable(summary.wallet));
+    // Until it is booked, what it costs is still to be taken off.
+    const isOld = this.phase() === 'ended' && this.isBooking();
+    if (summary && !isOld) this.walletValue.set(this.spendable(summary.wallet));
+    return !!summary;
   }
 
   protected spendable({ value, value_promo }: Pick<WalletRecord, 'value' | 'value_promo'>): number {
@@ -309,6 +313,7 @@ export abstract class PaidConnection {
     if (!tellsPeer) void this.goodbyes.forget();
     this.live.end();
     this.phase.set('ended');
+    this.walletValue.set(null);
     // Whether to end it is no question any more.
     void this.overlays.closeAll();
     this.lasting.add(this.opened.add({ dismiss: () => void this.finishWithSave() }));
@@ -329,7 +334,7 @@ export abstract class PaidConnection {
     this.native.clearNotice(9999);
     this.native.send('connection_push_delete');
     this.free();
-    await this.readWallet();
+    while (!this.isReleased && !await this.readWallet()) await new Promise(resolve => setTimeout(resolve, POLL_MS));
   }
 
   private free(): void {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline, heart, heartOutline } from 'ionicons/icons';
 import { Following } from '../../../../feed/shared/following.service';
@@ -13,7 +13,7 @@ import { StarRowComponent } from '../star-row/star-row.component';
 /** The client thanks the Drovante: stars, a tip, and a heart to find them again. */
 @Component({
   selector: 'client-summary',
-  imports: [AmountChoiceComponent, AmountPipe, CallSummaryComponent, IonIcon, NickTextComponent, StarRowComponent, TranslatePipe],
+  imports: [AmountChoiceComponent, AmountPipe, CallSummaryComponent, IonIcon, IonSkeletonText, NickTextComponent, StarRowComponent, TranslatePipe],
   templateUrl: './client-summary.component.html',
   styleUrl: './client-summary.component.css',
 })
