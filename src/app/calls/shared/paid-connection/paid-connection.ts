@@ -372,6 +372,7 @@ export abstract class PaidConnection {
 
   private release(): void {
     this.isReleased = true;
+    this.native.send('connection_push_delete');
     this.live.end();
     this.lasting.end();
   }
