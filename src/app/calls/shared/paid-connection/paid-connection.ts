@@ -175,8 +175,9 @@ export abstract class PaidConnection {
     );
   }
 
-  /** It is this device's: the others of its user say so until it is over. While it rings, each of them can answer. */
+  /** It is this device's: the Drovante's others say so until it is over. While it rings, each of them can answer. */
   occupy(): void {
+    if (this.side === 'client') return;
     this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
     this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
   }
