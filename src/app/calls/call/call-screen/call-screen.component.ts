@@ -35,7 +35,7 @@ export class CallScreenComponent {
   protected readonly mask = AMOUNT_MASK;
 
   private readonly isHidden = signal(false);
-  /** A tap on the picture hides the controls. Price and time stay readable in the energy saver. */
+  /** A tap on the picture leaves nothing but that and the messages. Price and time stay readable in the energy saver. */
   protected readonly areControlsShown = computed(() =>
     this.connection.phase() === 'running' && !this.isHidden() && !this.call.energySaver());
   protected readonly hasPicture = signal(false);
