@@ -13,7 +13,7 @@ import { SheetComponent } from '../../ui/sheet/sheet.component';
   template: `
     <app-sheet [title]="'Wiadomosci' | translate">
       <connection-messages [connection]="connection()" [items]="chat().chats()" />
-      <message-bar (send)="chat().sendMessage($event)" />
+      <message-bar [(content)]="chat().draft" (send)="chat().sendMessage($event)" />
     </app-sheet>
   `,
   styles: `

@@ -26,6 +26,8 @@ export class ConnectionChat {
   private readonly list = inject(ChatList);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 
+  /** What has been begun and not sent. */
+  readonly draft = signal('');
   readonly chats = signal<readonly ChatItem[]>([]);
   /** The whole history is open. */
   readonly showChat = signal(false);

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, type ElementRef, output, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, type ElementRef, model, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUp } from 'ionicons/icons';
@@ -12,10 +12,10 @@ import { fitToText } from '../../../../ui/fit-to-text';
     <form (submit)="sendMessage($event)">
       <textarea
         #field rows="1" maxlength="2000" enterkeyhint="send" [placeholder]="('wiadomosc' | translate) + '...'" [attr.aria-label]="'wiadomosc' | translate"
-        [value]="messageContent()" (input)="messageContent.set($any($event.target).value)" (keydown.enter)="sendMessage($event)"
+        [value]="content()" (input)="content.set($any($event.target).value)" (keydown.enter)="sendMessage($event)"
       ></textarea>
-      @if (messageContent()) {
-        <button type="submit" [attr.aria-label]="'wyslij' | translate"><ion-icon [icon]="icon" aria-hidden="true" /></button>
+      @if (content()) {
+        <button type="submit" (mousedown)="$event.preventDefault()" [attr.aria-label]="'wyslij' | translate"><ion-icon [icon]="icon" aria-hidden="true" /></button>
       } @else {
         <ng-content />
       }
@@ -25,20 +25,24 @@ import { fitToText } from '../../../../ui/fit-to-text';
 })
 export class MessageBarComponent {
   readonly send = output<string>();
+  /** What stands there. It outlasts the bar. */
+  readonly content = model('');
   protected readonly icon = arrowUp;
-  protected readonly messageContent = signal('');
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
 
   constructor() {
     afterRenderEffect(() => {
-      this.messageContent();
+      this.content();
       fitToText(this.field().nativeElement);
     });
   }
 
   protected sendMessage(event: Event): void {
+    // This return key ends a word, as people write in Korean or Chinese.
+    if (event instanceof KeyboardEvent && event.isComposing) return;
     event.preventDefault();
-    this.send.emit(this.messageContent());
-    this.messageContent.set('');
+    this.send.emit(this.content());
+    this.content.set('');
+    this.field().nativeElement.focus();
   }
 }
