@@ -50,6 +50,7 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   await expect.poll(() => amount(ola)).toBeTruthy();
   await expect.poll(() => amount(bartek)).toBe(await amount(ola));
   const spent = Number(await amount(ola));
+  await expect(ola.locator('client-summary')).toContainText(`$ ${(20 - spent).toFixed(2)}`);
 
   // Nobody is hurried while they pay.
   const counter = ola.locator('call-summary .counter');
@@ -142,6 +143,11 @@ test('During a call they write, she sends him money, a camera that fails gives t
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await talk(ola, bartek);
   await ola.getByLabel('Message').fill('Closer, please');
+  // The picture alone, for a moment.
+  const picture = ola.locator('call-screen .scrim');
+  await picture.click();
+  await expect(ola.locator('call-screen .facts')).toHaveCount(0);
+  await picture.click();
   await press(ola, 'Send');
   await expect(bartek.locator('.bubble')).toHaveText('Closer, please');
 
