@@ -287,7 +287,7 @@ export interface LatestTransactionReply {
 
 export interface SavedVideo extends Pick<TransactionRecord, 'sender' | 'value' | 'connection_time'> {
   /** The other one of the call. Of somebody who is gone, only the summary is left. */
-  user: UserSummary & Partial<Pick<UserRecord, 'location' | 'is_in_my_favourite'>>;
+  user: UserSummary & { location?: string | null; is_my_favourite?: boolean };
   video: string;
   created_at: string;
 }

@@ -37,7 +37,10 @@ export function recordings(backend: Backend): void {
       const other = backend.town.people.get(otherId);
       return {
         video: connection.video!,
-        user: other ? backend.people.userRecord(me, other) : summaryOf(backend, otherId),
+        user: {
+          ...summaryOf(backend, otherId),
+          ...(other && { location: other.profile.location, is_my_favourite: backend.people.userCard(me, other).is_in_my_favourite }),
+        },
         sender: backend.people.userSummary(me),
         value: toDollars(connection.cents),
         connection_time: transactionRecord(backend, connection).connection_time,

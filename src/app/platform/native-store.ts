@@ -61,6 +61,8 @@ export interface NativeValues {
   /** Payments that the wallet doesn't show yet. They lie here, like the transfers, since they must outlive the session. */
   'uncredited_payments': UncreditedPayment[];
   'unanswered_transfers': UnansweredTransfer[];
+  /** Recordings that the server can't remove: whose they are, "/" and their name. */
+  'removed_recordings': string[];
 
   // Written by the native layer
   'push': PushExtras;

@@ -15,7 +15,7 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { savedIn, Toasts } from '../../ui/toasts';
-import { ApiTransaction } from '../../wallet/shared/api-transaction';
+import { SavedVideos } from '../shared/saved-videos.service';
 import { RecordingFiles } from './recording-files.service';
 
 /** The recordings of the user's calls. */
@@ -26,7 +26,7 @@ import { RecordingFiles } from './recording-files.service';
   styleUrl: './saved-movies.page.css',
 })
 export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
-  private readonly transactions = inject(ApiTransaction);
+  private readonly videos = inject(SavedVideos);
   private readonly files = inject(RecordingFiles);
   private readonly following = inject(Following);
   private readonly card = inject(ProfileCard);
@@ -62,8 +62,8 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   protected async load(): Promise<void> {
     this.hasFailed.set(false);
     try {
-      const { history } = await this.transactions.savedMovies();
-      this.movies.set(history.map(movie => ({ ...movie, created_at: movie.created_at.slice(0, 16).replace('T', ' ') })));
+      const movies = await this.videos.all();
+      this.movies.set(movies.map(movie => ({ ...movie, created_at: movie.created_at.slice(0, 16).replace('T', ' ') })));
     } catch {
       this.hasFailed.set(true);
     }
@@ -79,7 +79,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
     return this.once(video, async () => {
       if (!await this.following.follow(user)) return;
       this.movies.update(movies => movies?.map(movie =>
-        movie.user.id === user.id ? { ...movie, user: { ...movie.user, is_in_my_favourite: true } } : movie) ?? null);
+        movie.user.id === user.id ? { ...movie, user: { ...movie.user, is_my_favourite: true } } : movie) ?? null);
     });
   }
 
@@ -117,7 +117,7 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
     return this.once(video, async () => {
       const isGone = await this.overlays.ask(
         () => import('../modal-movie-delete-question/modal-movie-delete-question.page').then(m => m.ModalMovieDeleteQuestionPage),
-        { run: () => this.transactions.deleteSavedMovie(video) });
+        { run: () => this.videos.remove(video) });
       if (!isGone) return;
       if (this.playing()?.video === video) this.stop();
       this.movies.update(movies => movies?.filter(movie => movie.video !== video) ?? null);
