@@ -11,6 +11,8 @@ import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Jobs } from './jobs.service';
 
+const SAME_MS = 10_000;
+
 /** Jobs that somebody asks for, and those that were agreed on in a chat. */
 @Service()
 export class JobHandlers implements RoomHandlers {
@@ -21,6 +23,8 @@ export class JobHandlers implements RoomHandlers {
   private readonly window = inject(AppWindow);
   private readonly router = inject(Router);
   private readonly bus = inject(EventBus);
+  /** The same job may also be found waiting, and that doesn't tell that it was agreed on in the chat. */
+  private agreed = { client: 0, until: 0 };
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -40,6 +44,7 @@ export class JobHandlers implements RoomHandlers {
 
   private async receive({ uuid, caller, from_make_deal }: BackendEvents['location-connection-start']): Promise<void> {
     if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
+    if (from_make_deal) this.agreed = { client: Number(caller), until: Date.now() + SAME_MS };
     await this.show(Number(caller), from_make_deal);
   }
 
@@ -48,6 +53,7 @@ export class JobHandlers implements RoomHandlers {
     // While the summary of another one is open it waits: the app starts anew after that.
     if (isConnectionPage(this.router.url)) return;
     if (this.window.isInBackground()) this.window.bringToFront();
-    await this.jobs.receive(user, from_make_deal);
+    const { client, until } = this.agreed;
+    await this.jobs.receive(user, from_make_deal || (caller === client && Date.now() < until));
   }
 }
