@@ -11,7 +11,7 @@ export type PeerMessage =
   /** `location`, on the way to a job: where the sender is; null while that can't be found out. */
   | { type: 'ping'; content: 'client' | 'drovante'; location?: { latitude: number; longitude: number } | null };
 
-/** What the app sends. `name` is a user's id: one's own in a login, else the one who shall hear it. */
+/** What the app sends. `name` is a user's id: one's own in a login, else the one who shall hear it. Ours: the token, which proves the login. */
 export type SignallingRequest = { type: 'login'; name: string; token: string } | PeerMessage & { name: string };
 
 /** What the app hears. `name` is the id of the user who sent an offer; in the other messages it says nothing. */

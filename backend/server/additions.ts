@@ -81,7 +81,7 @@ const CARE: ReadonlySet<string> = new Set([
   'chat-file-remove for all',
 ]);
 
-/** Elsewhere nobody acknowledges more than these. */
+/** Elsewhere nobody acknowledges more than these, and that without a word about the outcome. */
 const ACKNOWLEDGED: ReadonlySet<string> = new Set(['connection-test', 'connection-end']);
 
 export class Additions {

@@ -51,7 +51,8 @@ export class Hub {
         const me = this.backend.town.signedIn(socket.data.token);
         if (event === 'subscribe' || !me) return;
         const status = this.handle(event, { me, socket }, record);
-        if (typeof acknowledge === 'function' && this.backend.additions.acknowledges(event)) acknowledge({ status });
+        const { additions } = this.backend;
+        if (typeof acknowledge === 'function' && additions.acknowledges(event)) acknowledge(additions.on ? { status } : undefined);
       });
     });
   }

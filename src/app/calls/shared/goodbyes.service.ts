@@ -107,6 +107,7 @@ export class Goodbyes {
     }
     const parties = { room, caller: own, receiver: peer };
     if (timer) void this.socket.emitAcknowledged('location-connection-timer', { ...parties, timer });
-    return this.socket.emitAcknowledged(event, { ...parties, drovantion_type: 'location' });
+    return event === 'location-connection-cancel' ? this.socket.emitAcknowledged(event, parties)
+      : this.socket.emitAcknowledged(event, { ...parties, drovantion_type: 'location' });
   }
 }

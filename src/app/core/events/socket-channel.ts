@@ -68,7 +68,7 @@ export class SocketChannel {
     const say = (name: AppEvent, content: object): Promise<{ status?: 'ok' | 'error' } | null> => socket.timeout(timeout).emitWithAck(name, content);
     try {
       // Not every event is answered. What is said after it is, and tells that it was heard.
-      const answer = await Promise.race([say(event, record), say('connection-test', { test: 1 })]);
+      const answer = await Promise.race([say(event, record), ...(event === 'connection-test' ? [] : [say('connection-test', { test: 1 })])]);
       return answer?.status ?? 'ok';
     } catch {
       return null;

@@ -152,7 +152,7 @@ export abstract class Job implements ConnectionKind {
     const { connection } = this;
     const peer = connection.receiver()!;
     connection.occupy();
-    this.presence.change(peer, 'taken', connection.side === 'client');
+    this.presence.change(peer, 'taken');
     connection.bind();
     connection.live.add(() => connection.phase() === 'connecting' && this.presence.change(peer, 'free'));
   }

@@ -55,7 +55,7 @@ export class CallScreenComponent {
   }
 
   protected endTransmissionConfirm(): void {
-    this.socket.emit('connection-test', { test: 1 });
+    void this.socket.emitAcknowledged('connection-test', { test: 1 });
     void this.confirmation.ask('endTransmission', () => this.call.endVideoChat());
   }
 }
