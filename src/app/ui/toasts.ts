@@ -38,13 +38,13 @@ export class Toasts {
     await toast.present();
   }
 
-  /** Stays until `button` is pressed, and is over then. */
+  /** Stays until `button` is pressed, a word that reads the same in every language, and is over then. */
   async keep(text: string, button: string): Promise<void> {
     const toast = await (await this.controller()).create({
       message: this.translate.instant(text),
       position: toastPosition(),
       cssClass: 'drovo-toast',
-      buttons: [{ text: this.translate.instant(button), role: 'cancel' }],
+      buttons: [{ text: button, role: 'cancel' }],
     });
     await toast.present();
     await toast.onDidDismiss();
