@@ -130,9 +130,11 @@ export function askingForConnections(backend: Backend): void {
       socket.emit(kind === 'video' ? 'connection-canceled' : 'location-connection-cancel', parties);
       throw new Refused({ status: 'error' });
     }
+    // Said again, since the caller may not have heard it.
+    if (connection.accepted && connection.answeredBy === idOf(socket)) return connection;
     if (connection.accepted) {
       const taken: BackendEvents['connection-accepted'] = { caller: me.id, deviceId: '' };
-      if (connection.answeredBy !== idOf(socket)) socket.emit('connection-accepted', taken);
+      socket.emit('connection-accepted', taken);
       throw new Refused({ status: 'error' });
     }
     connection.accepted = true;

@@ -111,8 +111,9 @@ export class CallLine {
     this.signalling?.open();
   }
 
-  close(): void {
-    this.send({ type: 'leave' });
+  /** Without a word when another device of the same user goes on. */
+  close(isQuiet = false): void {
+    if (!isQuiet) this.send({ type: 'leave' });
     this.signalling?.close();
     this.link?.close();
     this.signalling = this.link = this.events = this.opening = null;

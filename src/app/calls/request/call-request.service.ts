@@ -13,6 +13,7 @@ import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Network } from '../../platform/network';
 import { Screens } from '../../platform/web/screens';
 import { CallLine } from '../call/call-line.service';
 import { isConnectionPage } from '../shared/connection-pages';
@@ -60,6 +61,7 @@ export class CallRequest {
   private readonly socket = inject(SocketChannel);
   private readonly history = inject(ApiNotifications);
   private readonly native = inject(NativeBridge);
+  private readonly network = inject(Network);
   private readonly screens = inject(Screens);
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
@@ -150,6 +152,7 @@ export class CallRequest {
     const { user, side } = this.state()!;
     this.presence.change(user, 'taken', side === 'caller');
     this.whenConnected(() => this.checkTaken());
+    this.own(this.network.onConnect(() => this.line.reconnect()));
   }
 
   /** After each lost connection: what happened meanwhile has gone unheard. */
@@ -174,15 +177,16 @@ export class CallRequest {
     if (!request || !this.isOpen()) return;
     const { side, user, phase } = request;
     const { tells, keeps, shows } = wayOut(name);
+    const goesOnElsewhere = name === 'answeredElsewhere';
     this.release();
     stopMedia(this.helper.videoConnection()?.myStream);
-    this.line.close();
+    this.line.close(goesOnElsewhere);
     this.helper.videoConnection.set(null);
     this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
     // The caller's phone may be gone by now.
-    if (this.isTaken || name === 'declined') this.presence.change(user, 'free');
+    if (!goesOnElsewhere && (this.isTaken || name === 'declined')) this.presence.change(user, 'free');
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';

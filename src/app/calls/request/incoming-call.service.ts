@@ -25,6 +25,8 @@ import { deniedMedia } from './denied-media';
 
 /** The caller gives up a little earlier. */
 const RING_MS = 50_000;
+/** Until both call pages have met, the yes is said again. */
+const YES_AGAIN_MS = 2_000;
 /** Notices that were on their way when the screen opened. */
 const LATE_NOTICE_MS = 2_000;
 
@@ -175,9 +177,15 @@ export class IncomingCall {
       myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
     });
     this.line.answerWith(this.helper.videoConnection()!.myStream!);
-    this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
+    const sayYes = () => {
+      this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
+      this.socket.emit('connection-prepare', { ...parties, _room: pairRoom(caller.id, ownId) });
+    };
+    sayYes();
     this.socket.emit('connection-accepted', { caller: ownId, deviceId: `${uuid}` });
-    this.socket.emit('connection-prepare', { ...parties, _room: pairRoom(caller.id, ownId) });
+    // The caller's device may have lost its connection in that very moment.
+    const again = setInterval(sayYes, YES_AGAIN_MS);
+    this.request.own(() => clearInterval(again));
     this.request.take();
     this.request.enter('accepted');
     this.own.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);

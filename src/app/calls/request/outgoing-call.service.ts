@@ -180,10 +180,12 @@ export class OutgoingCall {
     const stopSound = this.sounds.play('ringback', { loop: true });
     const stopWaiting = this.request.after(ANSWER_MS, () => this.request.end('unanswered'));
     const fromUser = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
+    let isOpening = false;
     this.request.own(
       stopSound,
+      // Both are said until the call pages have met.
       this.socket.on('connection-accept', record => {
-        if (!fromUser(record)) return;
+        if (!fromUser(record) || this.request.current()?.phase !== 'waiting') return;
         stopSound();
         stopWaiting();
         const { myPlatform } = this.request;
@@ -192,7 +194,8 @@ export class OutgoingCall {
         this.request.enter('successfull');
       }),
       this.socket.on('connection-prepare', record => {
-        if (!fromUser(record)) return;
+        if (!fromUser(record) || isOpening) return;
+        isOpening = true;
         this.complete({ peer: user.id, receiver: this.request.ownId, _room: record._room, userObject: user });
         void this.request.openPage('video-receiver-module');
       }),
