@@ -110,11 +110,14 @@ test('zoe goes through calls, wallet, stories and a profile, and ends a call, wi
   await expect(bartek.getByRole('button', { name: 'Accept' })).toBeVisible();
   await press(bartek, /^Accept$/);
   await expect(zoe.locator('call-screen .facts')).toContainText('00:0');
+  const question = zoe.locator('ion-modal.question');
   await press(zoe, /^End the connection$/);
+  await expect(question).toBeVisible();
   await tabTo(zoe, /^Cancel$/);
   await tabTo(zoe, /^Yes$/);
   await closes(zoe, 'ion-modal.question');
   await press(zoe, /^End the connection$/);
+  await expect(question).toBeVisible();
   await press(zoe, /^Yes$/);
   await expect(zoe.locator('call-summary')).toContainText('End of connection');
 });
