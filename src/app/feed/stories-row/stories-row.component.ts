@@ -14,6 +14,7 @@ import { PromoStories } from '../../promo/shared/promo-stories.service';
   imports: [IonIcon, IonSpinner, TranslatePipe],
   templateUrl: './stories-row.component.html',
   styleUrl: './stories-row.component.css',
+  host: { '[hidden]': '!loading() && !groups().length && !user().is_drovante' },
 })
 export class StoriesRowComponent {
   private readonly provider = inject(UserProvider);
