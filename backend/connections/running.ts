@@ -93,12 +93,14 @@ export function runningConnections(backend: Backend): void {
       const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
       if (!connection.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
       connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
-      hub.toUser(connection.client, event, {
-        room: ownRoom(me.id), caller: connection.client, receiver: connection.client,
+      const { client } = connection;
+      hub.toUser(client, event, {
+        // A call's names the client twice, and the Drovante's room.
+        ...(event === 'connection-timer' ? { room: ownRoom(me.id), caller: client } : { room: ownRoom(client), caller: me.id }), receiver: client,
         timer: additions.knows('connection clock') ? timerAt(connection.paidSeconds, connection.hourlyPrice) : timer,
       });
       // The client's page ends it a second earlier.
-      if (costInCents(connection) >= ledger(backend.town).balance(connection.client).spendable) settle(backend, connection);
+      if (costInCents(connection) >= ledger(backend.town).balance(client).spendable) settle(backend, connection);
     });
   }
 }
