@@ -96,7 +96,8 @@ export class Connections {
   declare(teller: number, userId: number, isTaken: boolean): boolean {
     const connection = this.of(teller);
     const other = connection && otherOf(connection, teller);
-    if (userId !== teller && ![other, this.declared.get(teller)].includes(userId) && this.declared.get(userId) !== teller) return false;
+    const isTheirs = userId === teller || userId === other || this.declared.get(userId) === teller;
+    if (!isTheirs) return false;
     if (!isTaken) this.declared.delete(userId);
     else if (other) this.declared.set(userId, userId === teller ? other : teller);
     return true;
