@@ -28,6 +28,8 @@ test('ola swipes from promo video to promo video, looks at a profile, and is bac
   for (const [place, nick] of nicks.slice(0, 3).entries()) {
     if (place) await drag(page, { x: 200, y: 650 }, { x: 200, y: 250 });
     await expect(shown(page).locator('.person b')).toHaveText(nick);
+    // A finger that comes earlier holds it where it is.
+    await expect.poll(async () => (await shown(page).boundingBox())?.y).toBe(0);
     await isPlaying(shown(page).locator('video'));
     // One plays, the next waits.
     const paused = await page.locator('video').evaluateAll((all) => all.map((video) => (video as HTMLVideoElement).paused).sort());

@@ -2,7 +2,7 @@
 import cityTimezones from 'city-timezones';
 import type { AddressComponent } from '../../contract/replies.ts';
 import { languageTag, UI_LANGUAGES } from '../../contract/words.ts';
-import { townsNamed } from './gazetteer.ts';
+import { type Town, townsNamed } from './gazetteer.ts';
 import { plain } from './plain.ts';
 
 export interface Position {
@@ -49,6 +49,7 @@ export function findPlace(text: string): Place | null {
 
 const english = new Intl.DisplayNames('en', { type: 'region' });
 const SUGGESTIONS = 8;
+const MOST_COMPARED = 100;
 
 /**
  * The biggest towns with a name that begins so in any language, as map services describe them. They are called the same
@@ -58,7 +59,11 @@ const SUGGESTIONS = 8;
 export function suggestPlaces(text: string): AddressComponent[][] {
   const [wanted = ''] = text.split(',');
   const found = new Map<string, AddressComponent[]>();
-  for (const { name, country } of wanted.trim() ? townsNamed(wanted) : []) {
+  const towns: Town[] = [];
+  for (const town of wanted.trim() ? townsNamed(wanted) : []) if (towns.push(town) === MOST_COMPARED) break;
+  // Bigger ones may be called so only in some other language.
+  const isOwn = ({ name }: Town) => Number(plain(name).startsWith(plain(wanted)));
+  for (const { name, country } of towns.sort((a, b) => isOwn(b) - isOwn(a))) {
     found.set(`${name}, ${country}`, [
       { long_name: name, types: ['locality', 'political'] },
       { long_name: english.of(country)!, types: ['country', 'political'] },

@@ -27,6 +27,7 @@ export function shareEarnings({ town }: Backend, earner: number): void {
   const inviter = town.people.get(town.people.get(earner)?.invitedBy ?? 0);
   if (!inviter) return;
   const [share, before] = [shareOf(town, earner), given(town).get(earner) ?? 0];
-  if (share > before) ledger(town).credit(inviter.id, share - before, 'affiliate');
+  // As credit to spend: two who tip each other to and fro would else make money that can be paid out.
+  if (share > before) ledger(town).credit(inviter.id, share - before, 'affiliate', { promo: true });
   given(town).set(earner, share);
 }
