@@ -28,12 +28,13 @@ export function obstacle(backend: Backend, me: Person, person: Person, agreed = 
 /** Places a call, or asks for a job. */
 export function ring(
   backend: Backend, kind: ConnectionType, client: Person, drovante: Person, hourlyPrice = drovante.profile.price, opensOn: string | null = null,
-): void {
+): Connection {
   const connection = connections(backend.town).place({ kind, client: client.id, drovante: drovante.id, hourlyPrice, arrived: !!opensOn, opensOn });
   // Tests let people call who have no app open.
   if (!backend.hub.isConnected(client.id)) connection.heard.set(client.id, Infinity);
   announceBoth(backend, connection);
   endWhenSilent(backend, connection);
+  return connection;
 }
 
 export function askingForConnections(backend: Backend): void {
@@ -94,7 +95,7 @@ export function askingForConnections(backend: Backend): void {
       known().unmark(me.id, drovante.id);
       return refuse(price);
     }
-    ring(backend, 'video', me, drovante, agreed?.price);
+    ring(backend, 'video', me, drovante, agreed?.price).askedBy = idOf(socket);
     hub.toUser(drovante.id, 'connection-start', {
       room: ownRoom(me.id), caller: me.id, receiver: drovante.id, platform: platform(sent.platform), from_make_deal: !!agreed,
       ...(agreed && { hourly_price: agreed.price }),
@@ -115,7 +116,7 @@ export function askingForConnections(backend: Backend): void {
       socket.emit('location-connection-cancel', refused);
       throw new Refused({ status: 'error' });
     }
-    ring(backend, 'location', me, drovante, hourlyPrice, agreed?.uuid);
+    ring(backend, 'location', me, drovante, hourlyPrice, agreed?.uuid).askedBy = idOf(socket);
     hub.toUser(receiver, 'location-connection-start', {
       room: ownRoom(receiver), caller: me.id, receiver, from_make_deal: !!agreed, uuid: sent.uuid && device(sent.uuid),
       ...(agreed && { hourly_price: agreed.price }),

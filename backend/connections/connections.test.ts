@@ -344,6 +344,9 @@ test('Of two devices that say yes at once, the one that lets go does not end the
   for (const event of ['location-connection-cancel', 'connection-canceled-my-devices']) {
     expect([event, (await tablet.emitWithAck(event, word)).status]).toEqual([event, 'error']);
   }
+  // A phone of hers says only now that it has left an earlier job with him.
+  const phone = await town.connect('ola');
+  expect((await phone.emitWithAck('location-connection-closed', { receiver: BARTEK })).status).toBe('error');
   expect([events('ola'), events('bartek'), await toOla('location-connection-cancel')])
     .toEqual([['location-connection-accept'], ['location-connection-start'], 'ok']);
 });

@@ -15,6 +15,8 @@ export interface Connection {
   readonly hourlyPrice: number;
   /** ms */
   readonly placedAt: number;
+  /** Id of the client's device that asked for it. */
+  askedBy: string | null;
   accepted: boolean;
   /** Id of the Drovante's device that said yes. */
   answeredBy: string | null;
@@ -59,7 +61,7 @@ export class Connections {
   place(asked: Asked): Connection {
     const now = Date.now();
     const connection: Connection = {
-      placedAt: now, accepted: false, answeredBy: null, arrived: false, opensOn: null, clientOnline: false, readyAt: null, paidSeconds: 0,
+      placedAt: now, askedBy: null, accepted: false, answeredBy: null, arrived: false, opensOn: null, clientOnline: false, readyAt: null, paidSeconds: 0,
       heard: new Map([[asked.client, now], [asked.drovante, now]]), video: null, ...asked,
     };
     this.running.add(connection);
@@ -157,7 +159,13 @@ export function paidSeconds(claimed: number, msSinceReady: number, freeSeconds: 
 
 export const device = (id: unknown): string => String(id ?? '').slice(0, 100);
 /** A device keeps its name when it connects anew. */
-export const idOf = (socket: Speaker['socket']): string => device(socket.data.uuid ?? socket.id);
+export const idOf = ({ data }: Speaker['socket']): string => device(data.uuid ?? data.token);
+
+/** It runs on another device of this user, which alone has a say in it. */
+export function isElsewhere({ client, askedBy, answeredBy }: Connection, { me, socket }: Speaker): boolean {
+  const its = client === me.id ? askedBy : answeredBy;
+  return its !== null && its !== idOf(socket);
+}
 
 /** A job costs money from its first second. */
 export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;

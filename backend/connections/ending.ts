@@ -3,9 +3,9 @@ import { ownRoom } from '../../contract/words.ts';
 import { noteCall } from '../chat/chat.ts';
 import { notify, notifyOfPayment } from '../notifications/notifications.ts';
 import { type Backend, Refused } from '../server/backend.ts';
-import type { Person } from '../town/town.ts';
+import type { Speaker } from '../server/hub.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, idOf, otherOf, paidSeconds } from './connections.ts';
+import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** The apps end an unanswered request earlier; this is for those that can't any more. */
@@ -116,31 +116,31 @@ export function endingConnections(backend: Backend): void {
   });
 
   /** The connection that the record speaks of. A late word about an earlier one does nothing to this one. */
-  const connectionWith = (me: Person, other: unknown): Connection => {
+  const connectionWith = ({ me, socket }: Speaker, other: unknown): Connection => {
     const connection = known().of(me.id);
-    if (!connection || otherOf(connection, me.id) !== Number(other)) throw new Refused({ status: 'error' });
+    if (!connection || otherOf(connection, me.id) !== Number(other) || isElsewhere(connection, { me, socket })) throw new Refused({ status: 'error' });
     connection.heard.set(me.id, Date.now());
     return connection;
   };
 
-  hub.on('connection-cancel', ({ me }, sent) => {
-    const call = connectionWith(me, sent.caller);
+  hub.on('connection-cancel', ({ me, socket }, sent) => {
+    const call = connectionWith({ me, socket }, sent.caller);
     // It crossed with the other's yes: then the caller is gone, but a device that did not answer has no say.
     if (call.readyAt || (call.accepted && call.drovante === me.id)) throw new Refused({ status: 'error' });
     const other = otherOf(call, me.id);
     cancel(backend, call, me.id);
     tell(backend, other, call, call.accepted ? 'failed' : 'cancelled');
   });
-  hub.on('connection-canceled', ({ me }, sent) => {
-    const call = connectionWith(me, sent.caller);
+  hub.on('connection-canceled', ({ me, socket }, sent) => {
+    const call = connectionWith({ me, socket }, sent.caller);
     const other = otherOf(call, me.id);
     // Who has talked also pays.
     if (call.readyAt) return settle(backend, call, me.id);
     cancel(backend, call, me.id);
     tell(backend, other, call, 'failed');
   });
-  hub.on('connection-end', ({ me }, sent) => {
-    const call = connectionWith(me, sent.caller);
+  hub.on('connection-end', ({ me, socket }, sent) => {
+    const call = connectionWith({ me, socket }, sent.caller);
     if (!call.accepted) throw new Refused({ status: 'error' });
     settle(backend, call, me.id);
   });
@@ -148,9 +148,7 @@ export function endingConnections(backend: Backend): void {
   // Whichever word an app has for it: who has begun a job also pays.
   for (const event of ['location-connection-cancel', 'location-connection-closed'] as const) {
     hub.on(event, ({ me, socket }, sent) => {
-      const job = connectionWith(me, sent.receiver);
-      // Another device of the Drovante lets go of the request, since this one has accepted.
-      if (job.accepted && job.drovante === me.id && job.answeredBy !== idOf(socket)) throw new Refused({ status: 'error' });
+      const job = connectionWith({ me, socket }, sent.receiver);
       if (job.readyAt) return settle(backend, job, me.id);
       cancel(backend, job, me.id);
       tell(backend, otherOf(job, me.id), job, 'cancelled');

@@ -7,7 +7,7 @@ import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { tellOfGift } from '../wallet/gifts.ts';
 import { ledger, toDollars } from '../wallet/ledger.ts';
-import { type Connection, connections, costInCents, freeSecondsOf, otherOf, paidSeconds } from './connections.ts';
+import { type Connection, connections, costInCents, freeSecondsOf, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
 
 const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
@@ -88,8 +88,9 @@ export function runningConnections(backend: Backend): void {
   }, 'drovante');
 
   for (const event of ['connection-timer', 'location-connection-timer'] as const) {
-    hub.on(event, ({ me }, { timer }) => {
+    hub.on(event, ({ me, socket }, { timer }) => {
       const connection = connectionOf(me, 'drovante');
+      if (isElsewhere(connection, { me, socket })) throw new Refused({ status: 'error' });
       const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
       if (!connection.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
       connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));

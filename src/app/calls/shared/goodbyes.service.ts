@@ -5,6 +5,7 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import type { StoredValues } from '../../core/storage/stored-values';
 import type { End } from '../../platform/listeners';
+import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { PairPresence } from './pair-presence.service';
 
@@ -25,6 +26,7 @@ export class Goodbyes {
   private readonly storage = inject(KeyValueStore);
   private readonly transactions = inject(ApiTransaction);
   private readonly presence = inject(PairPresence);
+  private readonly ownPresence = inject(OwnPresence);
   private owed: Goodbye | null = null;
   private said: Goodbye | null = null;
   private letOthers: End | null = null;
@@ -36,9 +38,11 @@ export class Goodbyes {
       const left = await this.storage.get('goodbye');
       const isOwed = () => !isOver && !this.owed;
       if (left?.own !== own || !isOwed()) return;
-      await this.insist(left, isOwed);
+      const answer = await this.insist(left, isOwed);
       if (!isOwed()) return;
-      this.presence.freeMyself();
+      // It is refused when the connection has ended without it. Another one may run, on another device.
+      if (answer === 'error') this.ownPresence.refresh().catch(() => undefined);
+      else this.presence.freeMyself();
       await this.storage.remove('goodbye');
     });
     return () => {
@@ -90,8 +94,13 @@ export class Goodbyes {
     return !!this.said;
   }
 
-  private async insist(goodbye: Goodbye, isOwed: () => boolean): Promise<void> {
-    while (isOwed() && !(await this.isPointless() || await this.tell(goodbye))) await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
+  private async insist(goodbye: Goodbye, isOwed: () => boolean): Promise<'ok' | 'error' | null> {
+    while (isOwed() && !await this.isPointless()) {
+      const answer = await this.tell(goodbye);
+      if (answer) return answer;
+      await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
+    }
+    return null;
   }
 
   /** Somebody asks for a new connection, so the old one is over: the word would decline this one. */
