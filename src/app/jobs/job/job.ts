@@ -232,7 +232,11 @@ export abstract class Job implements ConnectionKind {
     this.connection.watch();
     if (this.step() !== 'requested') return;
     this.step.set('onTheWay');
-    this.way.add(() => this.stopLocating());
+    this.way.add(
+      () => this.stopLocating(),
+      // In a browser, what finds it comes over the network.
+      this.network.onConnect(() => this.myUserCoords() === 'lost' && this.locate()),
+    );
     this.locate();
   }
 
