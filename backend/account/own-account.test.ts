@@ -64,8 +64,9 @@ test('wherever Ola picks a city, the town knows where it lies', async () => {
     const { results } = await (await fetch(`http://127.0.0.1:${town.ports.rest}/maps/api/geocode/json?address=${encodeURIComponent(text)}`)).json();
     return results.map(({ address_components: parts }: { address_components: { long_name: string }[] }) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
   };
-  for (const [typed, place] of [['Warsz', 'Poland, Warsaw'], ['torun', 'Poland, Toruń'], ['Sopot', 'Poland, Sopot'], ['Вена', 'Austria, Vienna']]) {
-    expect((await suggested(typed!))[0]).toBe(place);
+  const typed = { Warsz: 'Poland, Warsaw', torun: 'Poland, Toruń', Sopot: 'Poland, Sopot', Вена: 'Austria, Vienna', Wien: 'Austria, Vienna', Roma: 'Italy, Rome' };
+  for (const [text, place] of Object.entries(typed)) {
+    expect((await suggested(text))[0]).toBe(place);
   }
   expect(await suggested(' ')).toEqual([]);
   for (const location of [...await suggested('wash'), ...await suggested('s'), ...await suggested('pri'), 'United States, Lebanon']) {

@@ -58,12 +58,15 @@ const MOST_COMPARED = 100;
  */
 export function suggestPlaces(text: string): AddressComponent[][] {
   const [wanted = ''] = text.split(',');
-  const found = new Map<string, AddressComponent[]>();
-  const towns: Town[] = [];
-  for (const town of wanted.trim() ? townsNamed(wanted) : []) if (towns.push(town) === MOST_COMPARED) break;
-  // Bigger ones may be called so only in some other language.
+  if (!wanted.trim()) return [];
+  const begun: Town[] = [];
+  for (const town of townsNamed(wanted)) if (begun.push(town) === MOST_COMPARED) break;
+  // Bigger ones may begin so only in some other language.
   const isOwn = ({ name }: Town) => Number(plain(name).startsWith(plain(wanted)));
-  for (const { name, country } of towns.sort((a, b) => isOwn(b) - isOwn(a))) {
+  begun.sort((a, b) => isOwn(b) - isOwn(a));
+  const found = new Map<string, AddressComponent[]>();
+  // "Wien" is all of Vienna's name, and only the beginning of Wiener Neustadt's.
+  for (const { name, country } of [...townsNamed(wanted, true), ...begun]) {
     found.set(`${name}, ${country}`, [
       { long_name: name, types: ['locality', 'political'] },
       { long_name: english.of(country)!, types: ['country', 'political'] },
