@@ -44,7 +44,7 @@ export default tseslint.config(
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
       '@typescript-eslint/no-floating-promises': typed ? 'error' : 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
-      '@typescript-eslint/no-unused-vars': 'warn', // no reason to stop work, but `npm test` takes none
+      '@typescript-eslint/no-unused-vars': ['warn', { ignoreRestSiblings: true }], // no reason to stop work, but `npm test` takes none
     },
   },
   {

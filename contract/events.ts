@@ -1,7 +1,7 @@
 // The events of the socket channel: a name fixes its payload, on both sides.
 // Who sent an event is decided by the backend from the signed-in socket, never by the record.
 import type { ChatMessage, OfferKind, PushPayload } from './records.ts';
-import type { ConnectionType, Presence, ShownPresence } from './words.ts';
+import type { ConnectionType, ShownPresence } from './words.ts';
 
 /** An event that is addressed to a room: the own room of the other side, or the pair room. */
 interface Routed { room: string }

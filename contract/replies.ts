@@ -1,7 +1,7 @@
 // What the REST server answers, by room. Most replies are their data alone; see `Reply` for those
 // that say how it went, and for the words of a refusal.
 import type {
-  BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OfferKind, OwnAccount, PendingConnection, PhotoEntry,
+  BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
   ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletEntry, WalletRecord,
 } from './records.ts';
 import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';

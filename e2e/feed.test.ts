@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
-test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+test.use({ additions: false });
 
 const list = (page: Page, index = 0) => page.locator('card-list').nth(index);
 const card = (page: Page, nick: string, index = 0): Locator =>
@@ -54,7 +54,7 @@ test('ola scrolls to the end, meets everybody once, and starts again from the to
   await expect(ola.getByRole('heading', { name: 'None followed' })).toBeInViewport();
 });
 
-test('ola sees at once that bartek leaves and comes back', async ({ person, servers }) => {
+test('ola sees at once that bartek leaves and comes back', async ({ person }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const his = card(ola, 'bartek');
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });

@@ -7,7 +7,7 @@ import { CHROMIUM_ARGS, openPerson } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
-test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+test.use({ additions: false });
 
 const route = 'start-tabs/tabs/my-profile';
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
-test.beforeEach(({ person: _, servers }) => servers.control.additions(false));
+test.use({ additions: false });
 
 const centre = (page: Page) => page.locator('user-notification-history');
 const calls = (page: Page) => centre(page).locator('connection-row');

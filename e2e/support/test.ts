@@ -13,6 +13,8 @@ interface Fixtures {
   person: (nick: string | null, options?: PersonOptions) => Promise<Page>;
   /** Errors that the test provokes and the console may show. */
   expectedErrors: RegExp[];
+  /** Whether the backend begins with what it does beyond the real server: `test.use({ additions: false })`. */
+  additions: boolean;
 }
 
 /** What a test that takes the network away provokes. A chunk that is really missing shows as a 404, too. */
@@ -28,8 +30,10 @@ export const test = base.extend<Fixtures, { servers: Servers }>({
     { scope: 'worker' },
   ],
   expectedErrors: async ({}, use) => use([]),
-  person: async ({ browser, servers, expectedErrors }, use) => {
+  additions: [true, { option: true }],
+  person: async ({ browser, servers, expectedErrors, additions }, use) => {
     servers.control.reset();
+    servers.control.additions(additions);
     const pages: Page[] = [];
     const errors: string[] = [];
     await use(async (nick, options) => {

@@ -86,7 +86,7 @@ export class MessengerChannel {
     this.unsent.update(all => [...all, { message: message.forSocket, isRefused: false }]);
   }
 
-  private push({ forSocket: { local_token: _, ...message } }: OutgoingMessage): void {
+  private push({ forSocket: { local_token, ...message } }: OutgoingMessage): void {
     this.socket.emit('chat-message-push', { ...message, room: ownRoom(message.receiver) });
   }
 

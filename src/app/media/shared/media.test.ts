@@ -34,7 +34,7 @@ beforeEach(() => {
       { provide: Toasts, useValue: { show: say, failure: (_: unknown, text: string) => say(text) } },
       { provide: SocketChannel, useValue: { on: server.add.bind(server) } },
       { provide: KeyValueStore, useValue: { get: async () => 'token' } },
-      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }), getMyAccountAndData: async () => undefined } },
+      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }), getMyAccountAndData: async () => undefined, promoVideoProcessing: async () => undefined } },
       { provide: ApiPhoto, useValue: { save: (picture: string) => save(picture) } },
     ],
   });
