@@ -53,6 +53,7 @@ test('ola searches by price and gender, scrolls through everybody, and finds her
     await expect(form(ola).getByText('$5 - $50')).toBeVisible();
     await expect(form(ola).getByRole('button', { name: 'Female' })).toHaveAttribute('aria-pressed', 'true');
     await ola.goBack();
+    await expect(form(ola)).toHaveCount(0);
     await expect(past(ola), `after search ${round}`).toHaveText(['$5-$50, Female']);
   }
 });
@@ -62,6 +63,7 @@ test('the list is that of the last filter, whichever answer comes last', async (
   await searchFor(ola, 'France');
   await cards(ola).first().waitFor();
   await ola.goBack();
+  await expect(results(ola)).toHaveCount(0);
   await form(ola).getByRole('button', { name: 'Female' }).click();
   await form(ola).getByRole('button', { name: 'Verified' }).click();
   await form(ola).getByRole('button', { name: 'Clear' }).click();
