@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { FastReply, Reply, SearchParams, UserRecord } from '@contract/records';
 import type {
-  BlockedReply, CardSession, CounterReply, EarningsMonth, FastNews, MonthEarnings, OwnPromoStory, PositionReply, PromoCoinPage,
-  PromoStoryReaction, RankingReply, RankingSummary, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply, WeekSummary,
+  BlockedReply, CounterReply, OwnPromoStory, PositionReply, PromoStoryReaction, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply,
 } from '@contract/replies';
 import { type Presence, presenceWord, type ShownPresence } from '@contract/words';
 import { accepted, answered, ApiService, query, Refusal } from './api.service';
@@ -51,31 +50,6 @@ export class ApiAccount {
   sendActivityPing = () => this.api.getAuthenticated<Reply>('/user/profile/ping').then(accepted);
   saveActivity = (record: { action: Activity }) => this.tell('/user/activity/', record);
 
-  // Ranking and earnings
-  getRankingContent = () => this.api.getAuthenticated<RankingReply>('/my-account/page/ranking');
-  getTransactionForYearMonth = (year: number, month: string) =>
-    this.api.getAuthenticated<MonthEarnings>(`/ranking/transactions/${year}/${month}`);
-  /** `week` is a label of the month's chart, such as "8-14". */
-  getWeekSummary = (year: number, month: string, week: string) =>
-    this.api.getAuthenticated<WeekSummary>(`/ranking/summary/${year}/${month}/${encodeURIComponent(week)}`);
-  ranking = () => this.api.getAuthenticated<RankingSummary>('/ranking/');
-  getMonthsYearsOfDrovante = () => this.api.getAuthenticated<EarningsMonth[]>('/ranking/months-years');
-
-  // News
-  fastMessage = () => this.api.getAuthenticated<FastNews[]>('/fast-message/');
-  fastMessageById = (id: number) => this.api.getAuthenticated<FastNews>(`/fast-message/${id}`);
-  /** Behind the end there may be no list at all. */
-  fastMessagePaginate = (page: number) => this.api.getAuthenticated<FastNews[] | null>(`/fast-message/${query({ limit: 10, page })}`);
-  fastMessageReaded = (id: number) => this.api.putAuthenticated<Reply>(`/fast-message/read/${id}`).then(accepted);
-  fastMessageReadedByUserProfileOpen = (pushId: number | string) =>
-    this.api.putAuthenticated<Reply>(`/fast-message/read-by-user/${encodeURIComponent(pushId)}`).then(accepted);
-  fastMessageUnreadCounter = () => this.count('/fast-message/read-check');
-
-  // Promo coins
-  getPromoCoins = (page: number) => this.api.getAuthenticated<Pick<PromoCoinPage, 'promo_coins'>>(`/user/promo-coin/${query({ page })}`);
-  promoCoinsReaded = () => this.tell('/user/promo-coin/read');
-  promoCoinUnreadCounter = () => this.count('/user/promo-coin/check-unread');
-
   // Codes and links to share
   qr = () => this.api.getAuthenticated<{ qr: string }>('/qr/');
   qrUser = (hash: string) => this.api.getAuthenticated<UserRecord>(`/qr/user/${encodeURIComponent(hash)}`).then(found);
@@ -114,11 +88,6 @@ export class ApiAccount {
   getPromoStoriesFastReplyConfiguration = () => this.api.getAuthenticated<FastReply>('/user-promo-story/fast-reply');
   editFastReply = (texts: FastReply) => this.tell('/user-promo-story/fast-reply-edit', texts);
   setFastReplySent = (userId: number) => this.tell(`/user-promo-story/fast-reply/${userId}`);
-
-  // Card payment
-  prepareAddMoneyWithStripeSession = (value: number) =>
-    this.api.postAuthenticated<Reply & { session: CardSession }>('/wallet/prepare-stripe', { value }).then(accepted);
-  verifyAddMoneyWithStripeSession = (token: string, value: number) => this.tell('/wallet/verify-stripe', { token, value });
 
   private tell(path: string, body?: object): Promise<Reply> {
     return this.api.postAuthenticated<Reply>(path, body).then(accepted);

@@ -5,6 +5,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { MarkupComponent } from '../../ui/markup/markup.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { isVideoId, YoutubePlayerComponent } from '../../ui/youtube-player/youtube-player.component';
+import { ApiNews } from '../../wallet/shared/api-news';
 
 /** Scrolled this far, the header shows its edge. */
 const EDGE_PX = 25;
@@ -61,6 +62,7 @@ const EDGE_PX = 25;
 })
 export class FastMessagePanelComponent implements OnInit {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiNews);
   protected readonly panel = inject(Panel);
   readonly news = input.required<FastNews>();
   protected readonly fullscreen = signal(false);
@@ -81,8 +83,8 @@ export class FastMessagePanelComponent implements OnInit {
   }
 
   private async read(): Promise<void> {
-    await this.user.fastMessageReaded(this.news().id);
-    this.user.fastMessageCounter.set(await this.user.fastMessageUnreadCounter());
+    await this.api.fastMessageReaded(this.news().id);
+    this.user.fastMessageCounter.set(await this.api.fastMessageUnreadCounter());
   }
 }
 

@@ -7,10 +7,10 @@ import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
 import { KeyValueStore } from '../../core/storage/key-value-store';
-import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStories } from '../../promo/shared/promo-stories.service';
 import { Toasts } from '../../ui/toasts';
+import { ApiNews } from '../../wallet/shared/api-news';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 
@@ -31,7 +31,7 @@ export class NoticeRoutes {
   private readonly overlays = inject(Overlays);
   private readonly storage = inject(KeyValueStore);
   private readonly database = inject(AppDatabase);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiNews);
   private readonly ranking = inject(RankingAndEarnings);
   private readonly money = inject(MoneyPanels);
   private readonly stories = inject(PromoStories);
@@ -119,7 +119,7 @@ export class NoticeRoutes {
   }
 
   private tellOpened({ push_id }: PushExtras): void {
-    if (push_id) this.user.fastMessageReadedByUserProfileOpen(push_id).catch(() => undefined);
+    if (push_id) this.api.fastMessageReadedByUserProfileOpen(push_id).catch(() => undefined);
   }
 }
 

@@ -3,11 +3,11 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronForward, newspaperOutline } from 'ionicons/icons';
 import type { FastNews } from '@contract/replies';
-import { UserProvider } from '../../core/users/user-provider';
 import { FastNewsPanel } from '../../notifications/shared/fast-news.service';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../ui/near.directive';
 import { PagedRows } from '../../ui/paged-rows';
+import { ApiNews } from '../shared/api-news';
 
 const PAGE = 10;
 
@@ -44,18 +44,18 @@ const PAGE = 10;
   styleUrl: './drovo-news.component.css',
 })
 export class DrovoNewsComponent implements OnInit {
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiNews);
   private readonly panel = inject(FastNewsPanel);
   /** The id of one to open. */
   readonly message = input<number>();
-  protected readonly fastMessages = new PagedRows(async page => await this.user.fastMessagePaginate(page) ?? [], entry => entry.id, PAGE);
+  protected readonly fastMessages = new PagedRows(async page => await this.api.fastMessagePaginate(page) ?? [], entry => entry.id, PAGE);
   protected readonly icons = { chevronForward, newspaperOutline };
 
   ngOnInit(): void {
     void this.fastMessages.restart();
     const message = this.message();
     // One that is gone meanwhile leaves the list.
-    if (message) void this.user.fastMessageById(message).then(entry => this.showFastNews(entry), () => undefined);
+    if (message) void this.api.fastMessageById(message).then(entry => this.showFastNews(entry), () => undefined);
   }
 
   protected async showFastNews(entry: FastNews): Promise<void> {

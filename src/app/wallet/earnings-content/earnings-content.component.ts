@@ -7,6 +7,7 @@ import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { ApiEarnings } from '../api-earnings';
 import { EarningsChartComponent } from '../earnings-chart/earnings-chart.component';
 import { RatingBoxComponent } from '../rating-box/rating-box.component';
 import { BalanceBoxComponent } from '../shared/balance-box/balance-box.component';
@@ -25,15 +26,16 @@ import { WeekSummaryComponent } from '../week-summary/week-summary.component';
 })
 export class EarningsContentComponent {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiEarnings);
   private readonly layers = inject(Layers);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** Their list opens at once. */
   readonly promoCoins = input(false);
 
-  protected readonly content = resource({ loader: () => this.user.getRankingContent() });
+  protected readonly content = resource({ loader: () => this.api.getRankingContent() });
   protected readonly month = linkedSignal<EarningsMonth | undefined>(() => this.content.hasValue() ? this.content.value().months_years_response.at(-1) : undefined);
   protected readonly earnings = resource({
-    params: () => this.month(), loader: ({ params: { year, month } }) => this.user.getTransactionForYearMonth(year, month),
+    params: () => this.month(), loader: ({ params: { year, month } }) => this.api.getTransactionForYearMonth(year, month),
   });
   /** The label of a week. */
   protected readonly week = linkedSignal<string | undefined>(() => this.earnings.hasValue() ? this.earnings.value().current_week : undefined);
@@ -53,7 +55,7 @@ export class EarningsContentComponent {
   /** Marks them as read. */
   protected openPromoCoin(): void {
     if (!this.content.hasValue()) return;
-    if (this.unreadCoins() || !this.wereCoinsRead()) this.user.promoCoinsReaded().catch(() => undefined);
+    if (this.unreadCoins() || !this.wereCoinsRead()) this.api.promoCoinsReaded().catch(() => undefined);
     this.wereCoinsRead.set(true);
     this.unreadCoins.set(0);
     void this.layers.open('promo-coins', () => import('../promo-coins/promo-coins.component').then(m => m.PromoCoinsComponent),

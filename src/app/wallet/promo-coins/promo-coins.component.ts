@@ -2,11 +2,11 @@ import { Component, inject, input, type OnInit } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PromoCoinPage } from '@contract/replies';
-import { UserProvider } from '../../core/users/user-provider';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../ui/near.directive';
 import { PagedRows } from '../../ui/paged-rows';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
+import { ApiEarnings } from '../api-earnings';
 
 const PAGE = 20;
 
@@ -68,11 +68,11 @@ const PAGE = 20;
   `,
 })
 export class PromoCoinsComponent implements OnInit {
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiEarnings);
   /** Comes with the earnings. */
   readonly first = input.required<PromoCoinPage>();
   protected readonly promoCoins = new PagedRows(async page => {
-    const { promo_coins } = page === 1 ? this.first() : await this.user.getPromoCoins(page);
+    const { promo_coins } = page === 1 ? this.first() : await this.api.getPromoCoins(page);
     // They have no id.
     return promo_coins.map((coin, index) => ({ ...coin, place: PAGE * page + index }));
   }, coin => coin.place, PAGE);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PayoutReply, PendingPayment, TopUpReply, TransferOutcome, WalletSummary } from '@contract/replies';
+import type { CardSession, PayoutReply, PendingPayment, TopUpReply, TransferOutcome, WalletSummary } from '@contract/replies';
 import { accepted, ApiService } from '../../core/requests/api.service';
 
 /** The own balance and what changes it. Amounts are dollars. */
@@ -18,6 +18,10 @@ export class ApiWallet {
   /** Answers a refusal as well: "error" means that the amount exceeds what can be added today. */
   checkValidationOfAddCashToWallet = (amount: number) =>
     this.api.postAuthenticated<TopUpReply | null>('/wallet/validate/add-cash', { amount });
+  prepareAddMoneyWithStripeSession = (value: number) =>
+    this.api.postAuthenticated<Reply & { session: CardSession }>('/wallet/prepare-stripe', { value }).then(accepted);
+  verifyAddMoneyWithStripeSession = (token: string, value: number) =>
+    this.api.postAuthenticated<Reply>('/wallet/verify-stripe', { token, value }).then(accepted);
   checkPaymentsInProgressOrErrored = () => this.api.getAuthenticated<{ data?: PendingPayment[] | null }>('/wallet/payment-processing');
   paymentProcessingShownByUser = (id: number) =>
     this.api.postAuthenticated<Reply>(`/wallet/payment-processing-shown/${id}`).then(accepted);

@@ -4,6 +4,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
+import { ApiWallet } from './api-wallet';
 
 /** So long a provider's screen may take to open; until then a second tap opens none. */
 const OPENING_MS = 10_000;
@@ -15,6 +16,7 @@ const OPENING_MS = 10_000;
 @Service()
 export class CardTopUps {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiWallet);
   private readonly native = inject(NativeBridge);
   private readonly store = inject(NativeStore);
   private readonly bus = inject(EventBus);
@@ -32,7 +34,7 @@ export class CardTopUps {
 
   sendMoneyWithStripe(value: number): Promise<void> {
     return this.open('stripe', async () => {
-      const { session } = await this.user.prepareAddMoneyWithStripeSession(value);
+      const { session } = await this.api.prepareAddMoneyWithStripeSession(value);
       await this.store.set('value', value);
       await this.store.set('paymentIntent', session.payment_intent);
       await this.store.set('session', session.id);

@@ -4,6 +4,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeEventChannel } from '../../platform/native-events';
 import { NativeStore } from '../../platform/native-store';
+import { ApiWallet } from './api-wallet';
 import { CardTopUps } from './card-top-ups.service';
 
 test('a card payment opens once, can be tried again when it could not be prepared, and tells the wallet when it is done', async () => {
@@ -13,7 +14,8 @@ test('a card payment opens once, can be tried again when it could not be prepare
   const prepare = vi.fn(async () => ({ session: { id: 'cs_1', payment_intent: 'pi_1' } }));
   TestBed.configureTestingModule({
     providers: [
-      { provide: UserProvider, useValue: { prepareAddMoneyWithStripeSession: prepare } },
+      { provide: UserProvider, useValue: { currentUser: () => ({}) } },
+      { provide: ApiWallet, useValue: { prepareAddMoneyWithStripeSession: prepare } },
       { provide: NativeBridge, useValue: { send: (command: string) => sent.push(command), on: events.on.bind(events) } },
       { provide: NativeStore, useValue: { set: async (key: string, value: unknown) => void (stored[key] = value) } },
     ],

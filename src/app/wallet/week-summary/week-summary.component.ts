@@ -3,9 +3,9 @@ import { IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
 import { MonthPipe } from '../../core/language/month.pipe';
-import { UserProvider } from '../../core/users/user-provider';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
+import { ApiEarnings } from '../api-earnings';
 
 /** What a week's earnings are made of. */
 @Component({
@@ -62,7 +62,7 @@ import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.comp
   `,
 })
 export class WeekSummaryComponent {
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiEarnings);
   readonly month = input.required<EarningsMonth>();
   /** Its label; nothing while the month is read. */
   readonly week = input<string>();
@@ -71,7 +71,7 @@ export class WeekSummaryComponent {
       const week = this.week();
       return week ? { ...this.month(), week } : undefined;
     },
-    loader: ({ params: { year, month, week } }) => this.user.getWeekSummary(year, month, week),
+    loader: ({ params: { year, month, week } }) => this.api.getWeekSummary(year, month, week),
   });
   protected readonly rows = computed(() => {
     if (!this.summary.hasValue()) return [];
