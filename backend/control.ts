@@ -10,7 +10,7 @@ import { book } from './connections/paid-connections.ts';
 import type { Backend } from './server/backend.ts';
 import { type Message, outbox } from './server/outbox.ts';
 import { service } from './server/service.ts';
-import { DAY_MS } from './town/past.ts';
+import { DAY_MS, HOUR_MS } from './server/time.ts';
 import type { Person } from './town/town.ts';
 import { ledger } from './wallet/ledger.ts';
 
@@ -98,7 +98,7 @@ export class Control {
   paidCalls(client: string, drovante: string, count: number, cents = 20, days = 0): void {
     const call = { type: 'payment-video', client: this.person(client).id, drovante: this.person(drovante).id, hourlyPrice: 36 } as const;
     for (let left = count - 1; left >= 0; left--) {
-      book(this.backend, { ...call, cents, seconds: 60 + cents, at: Date.now() - days * DAY_MS - left * 3600_000 });
+      book(this.backend, { ...call, cents, seconds: 60 + cents, at: Date.now() - days * DAY_MS - left * HOUR_MS });
     }
   }
 

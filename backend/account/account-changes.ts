@@ -7,6 +7,7 @@ import { refusedSecret, tries } from '../accounts/tries.ts';
 import { refusal } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick } from '../server/fields.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { gavePin, hasPin, needsPin } from '../wallet/pin.ts';
@@ -31,7 +32,7 @@ export function accountChanges(backend: Backend): void {
     backend.town.signOut(token);
     const devices = backend.town.sessionsOf(me.id).length;
     if (!devices) {
-      me.lastSeen = Math.min(me.lastSeen, Date.now() - 5 * 60_000);
+      me.lastSeen = Math.min(me.lastSeen, Date.now() - 5 * MINUTE_MS);
       // The app can't say it any more: its socket has ended with the session.
       people.announce(me);
     }

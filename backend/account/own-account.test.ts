@@ -1,3 +1,4 @@
+import { HOUR_MS } from '../server/time.ts';
 import { openTown, type TestTown } from '../testing.ts';
 
 let town: TestTown;
@@ -54,7 +55,7 @@ test('Eva has her letter for nothing, and ten wrong codes close the way for a da
   const enter = async (typed: string) => (await eva('PUT', '/user/verify/', { code: typed })).errors;
   for (let guess = 0; guess < 10; guess++) expect(await enter('wrong')).toBe('Wrong code');
   expect(await enter(code)).toBe('Too many attempts. Try again tomorrow');
-  vi.setSystemTime(Date.now() + 25 * 3600_000);
+  vi.setSystemTime(Date.now() + 25 * HOUR_MS);
   expect(await enter(code)).toBeUndefined();
 });
 

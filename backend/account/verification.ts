@@ -5,6 +5,7 @@ import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { number, take, text } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
+import { DAY_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
@@ -22,7 +23,7 @@ const VERIFIED: Text = 'Your profile is verified';
 const LETTER_SUBJECT: Text = 'Your Drovo sticker and your code';
 const LETTER: Text = 'Your code is [code]. Enter it in the app under "Account verification".';
 
-const guesses = ofTown(() => new Attempts(10, 24 * 3600_000));
+const guesses = ofTown(() => new Attempts(10, DAY_MS));
 
 export function verification(backend: Backend): void {
   /** Drovantes have their first letter for free. */

@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '../server/time.ts';
 import { openTown, type TestTown } from '../testing.ts';
 
 let town: TestTown;
@@ -104,7 +105,7 @@ test('A forgotten password: the PIN works once and for a while, and cannot be gu
 
   vi.useFakeTimers({ toFake: ['Date'] });
   await ask();
-  vi.setSystemTime(Date.now() + 16 * 60_000);
+  vi.setSystemTime(Date.now() + 16 * MINUTE_MS);
   expect((await confirm(pin())).status).toBe('error');
 
   await ask();

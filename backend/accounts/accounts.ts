@@ -5,6 +5,7 @@ import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick, nickFrom, oneOf } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { newPerson, newProfile } from '../town/seeds.ts';
 import type { Person } from '../town/town.ts';
@@ -13,7 +14,7 @@ import { hashPassword, isPassword } from './passwords.ts';
 import { proves, spend } from './social.ts';
 import { refusedSecret, TOO_MANY, tries } from './tries.ts';
 
-const PIN_MS = 15 * 60_000;
+const PIN_MS = 15 * MINUTE_MS;
 
 export const TEXTS = {
   wrongPassword: 'Wrong password',

@@ -7,11 +7,12 @@ import type { SocialProof } from '../../contract/replies.ts';
 import { asLanguage, languageTag, RTL_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail } from '../server/fields.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Town } from '../town/town.ts';
 
 const METHODS = { google: 'Google', facebook: 'Facebook' };
-const PROOF_MS = 10 * 60_000;
+const PROOF_MS = 10 * MINUTE_MS;
 const secret = randomBytes(32);
 
 const sign = (claim: string): string => createHmac('sha256', secret).update(claim).digest('base64url');

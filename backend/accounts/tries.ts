@@ -1,10 +1,10 @@
 // Secrets can be tried a few times, not until one fits.
 import { Attempts } from '../server/attempts.ts';
 import { ofTown } from '../server/backend.ts';
+import { HOUR_MS } from '../server/time.ts';
 import type { Text } from '../texts/texts.ts';
 import { isPassword } from './passwords.ts';
 
-const HOUR_MS = 3600_000;
 export const TOO_MANY: Text = 'Too many attempts. Try again in an hour';
 
 /**

@@ -5,6 +5,7 @@ import { otherPerson, pageOf, refusal, summaryOf } from '../server/answers.ts';
 import { address } from '../server/asking.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { text } from '../server/fields.ts';
+import { clockTime } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { pastMessages } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
@@ -112,9 +113,6 @@ export const messages = ofTown(town => {
 const PAGE = 20;
 
 export const contentOf = ({ type, content }: StoredMessage): string => type === 'chat-file' ? address(content) : content;
-
-/** "YYYY-MM-DD HH:MM:SS" on the clock of the one who reads it. */
-const clockTime = (at: number, { timezone }: Person): string => new Date(at).toLocaleString('sv-SE', { timeZone: timezone });
 
 /** When a message was stored, on the clock of the one who reads it. */
 export function stamp(message: StoredMessage, reader: Person): ChatStamp {

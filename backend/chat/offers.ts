@@ -5,11 +5,12 @@ import { obstacle } from '../connections/asking.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { oneOf } from '../server/fields.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import type { Text } from '../texts/texts.ts';
 import { ledger, toCents, toDollars } from '../wallet/ledger.ts';
 import { messages, type Offer, postMessage, rowOf, type Sending, type StoredMessage } from './chat.ts';
 
-const VALID_MS = 15 * 60_000;
+const VALID_MS = 15 * MINUTE_MS;
 /** $99999.99 an hour. */
 const MOST_CENTS = 9_999_999;
 

@@ -2,6 +2,7 @@
 import type { AcceptedOffer } from '../../contract/events.ts';
 import type { OfferKind } from '../../contract/records.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import { device } from './connections.ts';
 
 export interface Agreement {
@@ -26,7 +27,7 @@ interface Kept extends Agreement {
 const EVENT = 'request-connection-drovante-client-from-make-deal';
 
 /** The client's app starts the connection by itself. */
-const VALID_MS = 60_000;
+const VALID_MS = MINUTE_MS;
 
 /** By client: nobody starts two at once. */
 const agreements = ofTown(() => new Map<number, Kept>());

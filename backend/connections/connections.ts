@@ -3,6 +3,7 @@ import type { PendingConnection } from '../../contract/records.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 
@@ -37,7 +38,7 @@ export interface Connection {
 }
 
 /** A caller's screen gives up earlier. */
-const MARK_MS = 60_000;
+const MARK_MS = MINUTE_MS;
 
 /** What a client was told who is about to ask for a job. */
 interface PreparedJob {

@@ -4,19 +4,20 @@ import { noteCall } from '../chat/chat.ts';
 import { notify, notifyOfPayment } from '../notifications/notifications.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
+import { HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { toDollars } from '../wallet/ledger.ts';
 import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** The apps end an unanswered request earlier; this is for those that can't any more. */
-const RING_MS = 60_000;
+const RING_MS = MINUTE_MS;
 const LOST_CALLER_MS = 5_000;
 /** On the way a job is off after so long, also when the Drovante's phone can't say so any more. */
-const LOST_ON_WAY_MS = 20 * 60_000;
+const LOST_ON_WAY_MS = 20 * MINUTE_MS;
 /** Where they work there may be no network for either: the clock runs on, and is heard later. */
-const LOST_AT_WORK_MS = 12 * 60 * 60_000;
+const LOST_AT_WORK_MS = 12 * HOUR_MS;
 /** A tip can be told for so long after the connection. */
-const SUMMARY_MS = 10 * 60_000;
+const SUMMARY_MS = 10 * MINUTE_MS;
 
 /** What each kind calls its ends: declined or withdrawn, come to nothing otherwise, and over. */
 const ENDS = {

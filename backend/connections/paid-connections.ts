@@ -1,6 +1,7 @@
 // Finished video calls and in-person jobs: what they cost, how they were tipped and rated.
+import { clock } from '../../contract/clock.ts';
 import type { TransactionRecord } from '../../contract/records.ts';
-import { clock, summaryOf } from '../server/answers.ts';
+import { summaryOf } from '../server/answers.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { pastCalls } from '../town/past.ts';
 import { shareEarnings } from '../wallet/invitations.ts';

@@ -1,7 +1,7 @@
 // Presence windows: a Drovante's live position, shown for as long as they have said and no longer.
 import { type Backend, Refused } from '../server/backend.ts';
 import { number } from '../server/fields.ts';
-import { isTimezone } from '../town/presence.ts';
+import { isTimezone, momentIn } from '../server/time.ts';
 import { tellOfPosition } from '../town/relations.ts';
 import type { Person } from '../town/town.ts';
 
@@ -72,18 +72,4 @@ export function presenceWindows(backend: Backend): void {
     Object.assign(position, { latitude, longitude });
     people.announcePosition(me);
   });
-}
-
-/** The time in ms of "YYYY-MM-DD HH:mm:ss" on a clock of that zone; undefined when the text is none. */
-function momentIn(timeZone: string, text: unknown): number | undefined {
-  if (typeof text !== 'string' || !/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)) return undefined;
-  const asUtc = Date.parse(`${text.replace(' ', 'T')}Z`);
-  if (Number.isNaN(asUtc)) return undefined;
-  // "GMT+02:00", or "GMT" alone
-  const offsetAt = (time: number): number => {
-    const name = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' }).formatToParts(time).find(part => part.type === 'timeZoneName')!.value;
-    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d\d):(\d\d)/.exec(name) ?? [];
-    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
-  };
-  return asUtc - offsetAt(asUtc - offsetAt(asUtc));
 }

@@ -2,6 +2,7 @@
 import type { FastReply, PromoStory } from '../../contract/records.ts';
 import { address } from '../server/asking.ts';
 import { ofTown } from '../server/backend.ts';
+import { HOUR_MS } from '../server/time.ts';
 import { townPeople } from '../town/town-people.ts';
 
 export interface Story {
@@ -115,8 +116,6 @@ export class PromoStories {
     return this.answers.get(`${owner} ${from}`) ?? [];
   }
 }
-
-const HOUR_MS = 60 * 60 * 1000;
 
 export const promoStories = ofTown(town => {
   const known = new PromoStories();

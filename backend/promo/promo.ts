@@ -4,10 +4,11 @@ import type { OwnPromoStory, PromoStoryReaction } from '../../contract/replies.t
 import { LONGEST_PROMO_TAGS, LONGEST_PROMO_TITLE } from '../../contract/words.ts';
 import { tellUnread } from '../notifications/notifications.ts';
 import { push } from '../notifications/pushes.ts';
-import { ago, otherPerson, pageOf, refusal } from '../server/answers.ts';
+import { otherPerson, pageOf, refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { type Checks, cut } from '../server/fields.ts';
+import { ago } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
 import { isVisible } from '../town/visible.ts';

@@ -1,7 +1,5 @@
 // Small things that the answers of many rooms need.
-import { ago as agoIn } from '../../contract/ago.ts';
 import type { UserSummary } from '../../contract/records.ts';
-import { languageTag } from '../../contract/words.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 import { askedLanguage } from './asking.ts';
@@ -38,15 +36,3 @@ export const summaryOf = ({ town, people }: Backend, id: number): UserSummary =>
   const person = town.people.get(id);
   return person ? people.userSummary(person) : { id, nick: '-', path_thumbnail: null, verified: false };
 };
-
-/** "5 min. ago", in the language of the one who asks. `at` in ms. */
-export const ago = (at: number): string => agoIn(at, languageTag(askedLanguage()));
-
-/** "YYYY-MM-DD" on somebody's own calendar. `at` in ms. */
-export const dayOf = (at: number, { timezone }: Person): string => new Date(at).toLocaleDateString('sv-SE', { timeZone: timezone });
-
-/** "hh:mm:ss" */
-export function clock(seconds: number): string {
-  const part = (value: number): string => String(Math.floor(value)).padStart(2, '0');
-  return `${part(seconds / 3600)}:${part((seconds / 60) % 60)}:${part(seconds % 60)}`;
-}

@@ -4,6 +4,7 @@ import { io, type Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
 import { openTown, type TestTown } from '../testing.ts';
 import { Backend } from './backend.ts';
+import { HOUR_MS } from './time.ts';
 
 let town: TestTown;
 beforeEach(async () => {
@@ -41,7 +42,7 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
 
   const he = await town.as('bartek');
   expect((await he('GET', '/user/status/')).user_status).toBe('ghost');
-  town.backend.town.byNick('bartek')!.lastSeen -= 3600_000;
+  town.backend.town.byNick('bartek')!.lastSeen -= HOUR_MS;
   await he('GET', '/user/profile/ping');
   const { latitude: home } = (await caller('GET', '/user/profile/2')).user;
   const heard: object[] = [];

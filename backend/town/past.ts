@@ -1,8 +1,7 @@
 // What happened before the town starts, so that wallets and histories have something to tell.
 import type { PaidConnection } from '../connections/paid-connections.ts';
+import { DAY_MS, MINUTE_MS } from '../server/time.ts';
 import type { Person, Town } from './town.ts';
-
-export const DAY_MS = 24 * 60 * 60 * 1000;
 
 type PastCall = Omit<PaidConnection, 'id' | 'client' | 'drovante' | 'promoCoins' | 'videoDeletedBy'> & { client: Person; drovante: Person };
 
@@ -33,6 +32,6 @@ export function pastMessages(town: Town): { from: Person; to: Person; content: s
     [bartek, 'I will save you a table, so to speak.'],
   ];
   return talk.map(([from, content], index) => ({
-    from, to: from === zoe ? bartek : zoe, content, at: Date.now() - 2.9 * DAY_MS + index * 4 * 60_000, isRead: index < talk.length - 1,
+    from, to: from === zoe ? bartek : zoe, content, at: Date.now() - 2.9 * DAY_MS + index * 4 * MINUTE_MS, isRead: index < talk.length - 1,
   }));
 }

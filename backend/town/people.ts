@@ -5,14 +5,15 @@ import { ownRoom, type Presence, presenceWord, type ShownPresence } from '../../
 import { address, readerId } from '../server/asking.ts';
 import type { Additions } from '../server/additions.ts';
 import type { Hub } from '../server/hub.ts';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { languageEntry } from './languages.ts';
 import { markSeen, type Person, type Position } from './town.ts';
 
 /** An app that has not pinged for this long counts as away; it pings every minute. */
-const ACTIVE_MS = 2 * 60_000;
+const ACTIVE_MS = 2 * MINUTE_MS;
 
 const UNITS: [LastSeen['title'], number][] = [
-  ['monthAgo', 30 * 24 * 3600_000], ['dayAgo', 24 * 3600_000], ['hoursAgo', 3600_000], ['minAgo', 60_000], ['secondsAgo', 1000],
+  ['monthAgo', 30 * DAY_MS], ['dayAgo', DAY_MS], ['hoursAgo', HOUR_MS], ['minAgo', MINUTE_MS], ['secondsAgo', 1000],
 ];
 
 /** How somebody looks across a block, and whom the operators have blocked. */

@@ -5,6 +5,7 @@ import { connections } from '../connections/connections.ts';
 import { otherPerson } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { oneOf } from '../server/fields.ts';
+import { isTimezone } from '../server/time.ts';
 import { markSeen } from './town.ts';
 
 const PRESENCES = ['free', 'online', 'offline', 'ghost'] as const;
@@ -72,12 +73,4 @@ export function presence(backend: Backend): void {
     if (!isTimezone(timezone)) throw new Refused({ status: 'validation' });
     me.timezone = timezone;
   });
-}
-
-export function isTimezone(name: unknown): name is string {
-  try {
-    return typeof name === 'string' && !!new Intl.DateTimeFormat('en', { timeZone: name });
-  } catch {
-    return false;
-  }
 }

@@ -8,8 +8,8 @@ import { askedLanguage } from '../server/asking.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { cut } from '../server/fields.ts';
+import { DAY_MS, MINUTE_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
-import { DAY_MS } from './past.ts';
 import type { Person } from './town.ts';
 
 /** About which steps of a followed user one wants to hear. */
@@ -125,7 +125,7 @@ const SUBJECTS: { id: number; text: Text }[] = [
   { id: SPAM_SUBJECT, text: 'Spam' },
 ];
 
-const REPORT_INTERVAL_MS = 60_000;
+const REPORT_INTERVAL_MS = MINUTE_MS;
 const REPORT_LENGTH = 500;
 const PAGE = 20;
 
@@ -153,7 +153,7 @@ function hearers({ town }: Backend, { id }: Person, wish?: keyof PushSwitches): 
 }
 
 /** Who switches to and fro is announced once. */
-const ONLINE_NEWS_MS = 30 * 60_000;
+const ONLINE_NEWS_MS = 30 * MINUTE_MS;
 
 export function relationsRoom(backend: Backend): void {
   const { people, hub } = backend;

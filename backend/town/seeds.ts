@@ -1,5 +1,6 @@
 // The people of the town as accounts: the same at every start.
 import { hashPassword } from '../accounts/passwords.ts';
+import { DAY_MS, HOUR_MS } from '../server/time.ts';
 import { townPeople, type TownPerson, type TownPicture } from './town-people.ts';
 import type { Config, Person, Picture, Profile } from './town.ts';
 
@@ -29,9 +30,6 @@ export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & P
   avatar: null, cover: null, photos: [], coverVideos: [], promo: null, nextPromo: {}, followersElsewhere: 0, ...known,
 });
 
-const HOUR = 3600_000;
-const DAY = 24 * HOUR;
-
 const media = (file: string): string => `/media/${file}`;
 const picture = ({ file, thumbnail }: TownPicture): Picture => ({ path: media(file), path_thumbnail: media(thumbnail) });
 const tagged = (hashtags: string[]): string => hashtags.map(tag => `#${tag}`).join(' ');
@@ -41,7 +39,7 @@ function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Pe
   const is_drovante = sketch.role === 'drovante';
   const { promoVideo } = sketch;
   // One a week, the last of them lately.
-  const createdAt = Date.now() - (5 + (townPeople.length - index) * 7) * DAY;
+  const createdAt = Date.now() - (5 + (townPeople.length - index) * 7) * DAY_MS;
   const joined = new Date(createdAt).toISOString();
   return {
     ...newPerson({
@@ -50,7 +48,7 @@ function seeded(sketch: TownPerson, index: number, newPhotoId: () => number): Pe
       verification: { requested: sketch.verified ? joined : null, sent: sketch.verified ? joined : null, done: sketch.verified ? joined : null, code: '' },
       // Clients choose no presence: they are free whenever they are there.
       status: is_drovante ? sketch.status : 'free',
-      lastSeen: is_drovante && sketch.status !== 'offline' ? Infinity : Date.now() - (1 + (index * 5) % 60) * HOUR,
+      lastSeen: is_drovante && sketch.status !== 'offline' ? Infinity : Date.now() - (1 + (index * 5) % 60) * HOUR_MS,
       languages: sketch.languages, hashtags: tagged(sketch.hashtags), followersElsewhere: sketch.followers,
       avatar: sketch.avatar && picture(sketch.avatar),
       cover: sketch.cover && media(sketch.cover.file),

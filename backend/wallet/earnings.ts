@@ -2,8 +2,9 @@
 import type { EarningsMonth, MonthEarnings, RankingSummary, WeekSummary } from '../../contract/replies.ts';
 import { paidConnections } from '../connections/paid-connections.ts';
 import { newsPage } from '../notifications/news.ts';
-import { dayOf, refusal } from '../server/answers.ts';
+import { refusal } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
+import { dayOf } from '../server/time.ts';
 import type { Person } from '../town/town.ts';
 import { historyOf } from './history.ts';
 import { ledger, type MovementKind, toDollars } from './ledger.ts';

@@ -1,9 +1,9 @@
 // The history of a wallet: paid connections with their tips, and all other money that moved.
 import type { WalletEntry } from '../../contract/records.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../connections/paid-connections.ts';
-import { ago, summaryOf } from '../server/answers.ts';
+import { summaryOf } from '../server/answers.ts';
 import type { Backend } from '../server/backend.ts';
-import { DAY_MS } from '../town/past.ts';
+import { ago, DAY_MS } from '../server/time.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, type Movement, toDollars } from './ledger.ts';
 

@@ -2,7 +2,8 @@
 import type { WalletRecord } from '../../contract/records.ts';
 import { refusal } from '../server/answers.ts';
 import { ofTown } from '../server/backend.ts';
-import { DAY_MS, pastCalls } from '../town/past.ts';
+import { DAY_MS } from '../server/time.ts';
+import { pastCalls } from '../town/past.ts';
 
 export type MovementKind =
   | 'top-up' | 'bonus' | 'promo-code' | 'affiliate'

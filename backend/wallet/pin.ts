@@ -5,11 +5,12 @@ import { refusedSecret, tries } from '../accounts/tries.ts';
 import { refusal } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
+import { MINUTE_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
 import type { Person } from '../town/town.ts';
 
 /** After a right PIN, what it guards is open to the session that gave it. */
-const OPEN_MS = 5 * 60_000;
+const OPEN_MS = 5 * MINUTE_MS;
 
 const WRONG: Text = "You've entered an incorrect PIN code";
 const NO_PIN: Text = 'The PIN has four digits';

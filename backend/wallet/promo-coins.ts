@@ -1,11 +1,11 @@
 // Promo coins: points for steps in the app and for paid connections. They are no money.
 import type { PromoCoin, PromoCoinPage } from '../../contract/replies.ts';
 import { paidConnections } from '../connections/paid-connections.ts';
-import { ago, pageOf } from '../server/answers.ts';
+import { pageOf } from '../server/answers.ts';
 import { askedLanguage } from '../server/asking.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import { ago, DAY_MS, HOUR_MS } from '../server/time.ts';
 import { say, type Text } from '../texts/texts.ts';
-import { DAY_MS } from '../town/past.ts';
 import type { Person } from '../town/town.ts';
 
 interface Grant {
@@ -26,7 +26,6 @@ interface Step {
 }
 
 const PAGE = 20;
-const HOUR_MS = 60 * 60 * 1000;
 const STEPS: readonly Step[] = [
   { title: 'Welcome to Drovo', color: '#007FC6', value: 5, isTaken: () => true, hours: 0 },
   { title: 'Your first promo video', color: '#F28E00', value: 20, isTaken: ({ promo }) => !!promo, hours: 20 },

@@ -1,10 +1,10 @@
 // The wallet: what is in it, and how money comes in and goes to others.
 import type { PendingPayment, TopUpReply } from '../../contract/replies.ts';
-import { dayOf, otherPerson, refusal } from '../server/answers.ts';
+import { otherPerson, refusal } from '../server/answers.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
+import { clockTime, DAY_MS, dayOf } from '../server/time.ts';
 import type { Text } from '../texts/texts.ts';
-import { DAY_MS } from '../town/past.ts';
 import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
 import { captures } from './checkout.ts';
 import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
@@ -67,7 +67,7 @@ export function wallet(backend: Backend): void {
   backend.route('GET /wallet/payment-processing', ({ me }) => ({
     data: [...rejected(backend.town)].filter(([, { userId }]) => userId === me.id).map(([id, { cents, at }]): PendingPayment => ({
       id, status: 'error', amount: toDollars(cents).toFixed(2),
-      created_at: new Date(at).toLocaleString('sv-SE', { timeZone: me.timezone }).slice(0, 16),
+      created_at: clockTime(at, me).slice(0, 16),
     })),
   }));
   backend.route('POST /wallet/payment-processing-shown/:id', ({ me, params }) => {
