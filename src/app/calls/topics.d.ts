@@ -2,8 +2,6 @@ import type { UserRecord } from '@contract/records';
 
 declare module '../core/events/topics' {
   interface Topics {
-    /** Calls a Drovante. */
-    'app:drovante-video': UserRecord;
     'app:drovante-video-show-incoming': Pick<UserRecord, 'id'>;
     'app:check-pending-connection': void;
     'drovante-video:starting': void;

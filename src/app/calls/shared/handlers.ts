@@ -51,7 +51,6 @@ export class CallHandlers implements RoomHandlers {
       // Nobody pays for time in which nothing is seen.
       this.goodbyes.start(this.request.ownId),
       () => clearTimeout(timer),
-      this.bus.subscribe('app:drovante-video', user => void this.outgoing.call(user)),
       this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
       this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),

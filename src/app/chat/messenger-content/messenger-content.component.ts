@@ -6,6 +6,7 @@ import {
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
+import { Calls } from '../../calls/shared/calls.service';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Panel } from '../../core/panels/panel';
@@ -54,6 +55,7 @@ export class MessengerContentComponent implements OnInit {
   private readonly bus = inject(EventBus);
   protected readonly panel = inject(Panel);
   private readonly card = inject(ProfileCard);
+  private readonly calls = inject(Calls);
   private readonly money = inject(MoneyPanels);
   private readonly layers = inject(Layers);
   private readonly sheet = inject(BottomSheet);
@@ -117,7 +119,7 @@ export class MessengerContentComponent implements OnInit {
   }
 
   protected drovante(): void {
-    if (this.canCall()) this.bus.publish('app:drovante-video', this.receiver() as UserRecord);
+    if (this.canCall()) void this.calls.call(this.receiver() as UserRecord);
     else if (this.receiver().is_drovante === false) void this.toasts.show('wideoTylkoZDrovo');
     else this.bus.publish('app:check-user-status', { userId: this.receiver().id, showToast: true });
   }

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { cashOutline, chatbubbleOutline, chevronForward, heart, heartOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { ApiRating } from '../../calls/shared/api-rating';
+import { Calls } from '../../calls/shared/calls.service';
 import { StarRowComponent } from '../../calls/shared/summary/star-row/star-row.component';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
@@ -45,6 +46,7 @@ export class RecallSheetComponent {
   private readonly ratings = inject(ApiRating);
   private readonly following = inject(Following);
   private readonly card = inject(ProfileCard);
+  private readonly calls = inject(Calls);
   private readonly money = inject(MoneyPanels);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
@@ -125,7 +127,7 @@ export class RecallSheetComponent {
   }
 
   protected drovante(user: UserRecord): void {
-    this.bus.publish('app:drovante-video', user);
+    void this.calls.call(user);
   }
 
   /** Says so, unless they have just become free. */

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
+import { Calls } from '../../../calls/shared/calls.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { callButton, isThere } from '../../../core/users/presence';
@@ -46,6 +47,7 @@ export class UserCardComponent {
   private readonly promos = inject(PromoPlayers);
   private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
+  private readonly calls = inject(Calls);
   private readonly jobs = injectLater(() => import('../../../jobs/shared/jobs.service').then(m => m.Jobs));
   private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -90,7 +92,7 @@ export class UserCardComponent {
   }
 
   protected drovante(): void {
-    this.bus.publish('app:drovante-video', this.u());
+    void this.calls.call(this.u());
   }
 
   protected async drovantePerson(): Promise<void> {

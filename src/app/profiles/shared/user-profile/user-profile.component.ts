@@ -3,6 +3,7 @@ import { IonIcon, IonRippleEffect } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, sendOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
+import { Calls } from '../../../calls/shared/calls.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { darkenStatusBar } from '../../../core/panels/in-sight';
@@ -59,6 +60,7 @@ export class UserProfileComponent {
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
+  private readonly calls = inject(Calls);
   private readonly jobs = inject(Jobs);
   private readonly toasts = inject(Toasts);
 
@@ -211,7 +213,7 @@ export class UserProfileComponent {
 
   protected drovante(): void {
     if (this.isOwn()) return;
-    this.bus.publish('app:drovante-video', this.clientViewData());
+    void this.calls.call(this.clientViewData());
   }
 
   protected async drovantePerson(): Promise<void> {

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, closeOutline, videocamOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
+import { Calls } from '../../../calls/shared/calls.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { callButton, presenceFrame } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
@@ -81,6 +82,7 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
 export class PromoVideoSwiperHorizontalHeaderComponent {
   private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
+  private readonly calls = inject(Calls);
 
   readonly user = input.required<Partial<UserRecord>>();
   /** One's own: as others see it, but there is nobody to call. */
@@ -95,7 +97,7 @@ export class PromoVideoSwiperHorizontalHeaderComponent {
 
   protected call(): void {
     const user = this.user() as UserRecord;
-    if (this.callState() === 'ready') this.bus.publish('app:drovante-video', user);
+    if (this.callState() === 'ready') void this.calls.call(user);
     else this.bus.publish('app:check-user-status', { userId: user.id, showToast: true });
   }
 }
