@@ -4,7 +4,5 @@ declare module '../core/events/topics' {
   interface Topics {
     /** Leads to the own Drovante profile: to its creator, or to its editor once there is one. */
     'open-creator': void;
-    /** The own profile has just been published. */
-    'account-show-loading': void;
   }
 }

@@ -12,12 +12,12 @@ import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
 import { Screen } from '../platform/screen';
 import { BackButton } from './back-button/back-button.service';
-import { Covers } from './covers/covers.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
 import { LostStorage } from './lost-storage.service';
 import { PageOpener } from './page-opener.service';
 import { Appearance } from './shared/appearance.service';
+import { Covers } from './shared/covers.service';
 import { SignedIn } from './signed-in.service';
 
 /** What happens at every start of the app, whoever uses it. */

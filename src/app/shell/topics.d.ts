@@ -1,9 +1,6 @@
 import type { PushExtras, PushPayload } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 
-/** What the permission screen explains. */
-export type PermissionKind = 'camera' | 'cameraRoll' | 'microphone' | 'cameraMicrophone' | 'location' | 'locationDrovante';
-
 export type TabPage = 'StartTabsPage' | 'ModalSearchPage' | 'AllNotificationsPage' | 'MapPage' | 'MyAccountPage' | 'MyAccountDrovantePage';
 
 declare module '../core/events/topics' {
@@ -16,7 +13,6 @@ declare module '../core/events/topics' {
     'dark-mode:change': boolean;
 
     'check:permissions': void;
-    'permission-request': PermissionKind;
     /** Address of the file. */
     'download:promo-story': string;
 

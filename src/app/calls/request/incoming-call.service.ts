@@ -17,6 +17,7 @@ import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
+import { Covers } from '../../shell/shared/covers.service';
 import { CallLine } from '../call/call-line.service';
 import { type CallPageParams, stopMedia } from '../shared/video-connection';
 import { openCallMedia } from './call-media';
@@ -42,6 +43,7 @@ export class IncomingCall {
   private readonly params = inject(NavParamsService);
   private readonly helper = inject(AppHelper);
   private readonly permissions = inject(Permissions);
+  private readonly covers = inject(Covers);
   private readonly native = inject(NativeBridge);
   private readonly network = inject(Network);
   private readonly device = inject(Device);
@@ -163,7 +165,7 @@ export class IncomingCall {
     if (waits.status === 'rejected') return this.problem.set('nieMoznaOdebrac');
     const denied = await deniedMedia(this.permissions);
     if (!denied) return this.problem.set('brakKameryDoRozmowy');
-    this.bus.publish('permission-request', denied);
+    void this.covers.explainPermission(denied);
     this.decline();
   }
 

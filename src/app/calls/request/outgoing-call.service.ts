@@ -12,6 +12,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
+import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { CallLine } from '../call/call-line.service';
@@ -39,6 +40,7 @@ export class OutgoingCall {
   private readonly database = inject(AppDatabase);
   private readonly helper = inject(AppHelper);
   private readonly permissions = inject(Permissions);
+  private readonly covers = inject(Covers);
   private readonly native = inject(NativeBridge);
   private readonly sounds = inject(Sounds);
   private readonly socket = inject(SocketChannel);
@@ -68,7 +70,7 @@ export class OutgoingCall {
 
   private async prepare(card: UserRecord): Promise<void> {
     const denied = this.request.myPlatform === 'ios' ? await deniedMedia(this.permissions) : null;
-    if (denied) return this.bus.publish('permission-request', denied);
+    if (denied) return this.covers.explainPermission(denied);
     const reply = await this.statuses.getStatusByUserId(card.id);
     const agreed = card.source === 'make-deal';
     const obstacle = obstacleTo('video', reply, agreed);
@@ -119,7 +121,7 @@ export class OutgoingCall {
     try {
       return await navigator.mediaDevices.getUserMedia(MEDIA);
     } catch (error) {
-      if ((error as Error).name === 'NotAllowedError') this.bus.publish('permission-request', 'microphone');
+      if ((error as Error).name === 'NotAllowedError') void this.covers.explainPermission('microphone');
       else void this.toasts.show('brakMikrofonu');
       return null;
     }

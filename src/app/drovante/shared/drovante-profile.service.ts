@@ -7,6 +7,7 @@ import { ApiProfile } from '../../core/requests/api-profile';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
+import { Covers } from '../../shell/shared/covers.service';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { Toasts } from '../../ui/toasts';
 
@@ -22,6 +23,7 @@ export class DrovanteProfile {
   private readonly config = inject(ApiConfig);
   private readonly globalVar = inject(GlobalVar);
   private readonly presence = inject(OwnPresence);
+  private readonly covers = inject(Covers);
   private readonly layers = inject(Layers);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
@@ -72,7 +74,7 @@ export class DrovanteProfile {
       this.globalVar.setUserStatus('free');
       void this.presence.announce('free');
       void this.user.getMyAccountAndData().catch(() => undefined);
-      this.bus.publish('account-show-loading');
+      this.covers.celebratePublishedProfile();
       this.layers.closePages();
       this.bus.publish('app:open-page', 'StartTabsPage');
       this.bus.publish('start-page:jump-to-top');

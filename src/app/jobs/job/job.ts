@@ -22,6 +22,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
 import { Sounds } from '../../platform/sounds';
+import { Covers } from '../../shell/shared/covers.service';
 import { Toasts } from '../../ui/toasts';
 
 /** Before the clock runs. What was agreed on in the chat begins with the last of them. */
@@ -63,6 +64,7 @@ export abstract class Job implements ConnectionKind {
   private readonly navigation = inject(NavController);
   private readonly geolocation = inject(Geolocation);
   private readonly permissions = inject(Permissions);
+  private readonly covers = inject(Covers);
   private readonly network = inject(Network);
   protected readonly native = inject(NativeBridge);
   private readonly layers = inject(Layers);
@@ -260,7 +262,7 @@ export abstract class Job implements ConnectionKind {
   /** Somebody who has refused to be located may think again. */
   async allowLocation(): Promise<void> {
     if (await this.permissions.state('location').catch(() => null) === 'granted') return this.locate();
-    this.bus.publish('permission-request', this.connection.side === 'client' ? 'location' : 'locationDrovante');
+    await this.covers.explainPermission(this.connection.side === 'client' ? 'location' : 'locationDrovante');
   }
 
   async openChat(): Promise<void> {

@@ -13,6 +13,7 @@ import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Permissions } from '../../platform/permissions';
 import { Screens } from '../../platform/web/screens';
+import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiInPerson } from './api-in-person';
 import type { ClientJobParams, DrovanteJobParams } from './job-params';
@@ -26,6 +27,7 @@ export class Jobs {
   private readonly inPerson = inject(ApiInPerson);
   private readonly database = inject(AppDatabase);
   private readonly permissions = inject(Permissions);
+  private readonly covers = inject(Covers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly params = inject(NavParamsService);
@@ -65,7 +67,7 @@ export class Jobs {
     if (obstacle) return this.refuse(OBSTACLES[obstacle].text);
     // The Drovante has to find the way. A phone whose location is switched off can't tell the state.
     if (await this.permissions.state('location').catch(() => null) !== 'granted') {
-      this.bus.publish('permission-request', 'location');
+      await this.covers.explainPermission('location');
       return false;
     }
     const price = priceNow(reply, card);

@@ -11,6 +11,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { injectLater } from '../../platform/inject-later';
 import { Permissions } from '../../platform/permissions';
+import { Covers } from '../../shell/shared/covers.service';
 import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
 import { PresenceWindow } from '../own-window/presence-window.service';
 import { PeopleMapComponent } from '../people-map/people-map.component';
@@ -31,6 +32,7 @@ export class MapContentComponent {
   private readonly permissions = inject(Permissions);
   private readonly storage = inject(KeyValueStore);
   private readonly layers = inject(Layers);
+  private readonly covers = inject(Covers);
   private readonly bus = inject(EventBus);
   private readonly window = inject(PresenceWindow);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
@@ -95,7 +97,7 @@ export class MapContentComponent {
   /** False where the device may not tell it. Whoever has shown themselves can end that all the same, and waits for nothing. */
   private async refreshMyPosition(): Promise<boolean> {
     if (!this.hasWindow() && await this.isRefused()) {
-      this.bus.publish('permission-request', 'location');
+      void this.covers.explainPermission('location');
       return false;
     }
     const located = this.window.locate().then(() => true, async () => !await this.isRefused());

@@ -7,6 +7,7 @@ import { type NativeCommands, NativeBridge } from '../../platform/native-bridge'
 import { isFlipped, type NativeEvents } from '../../platform/native-events';
 import { NativeStore } from '../../platform/native-store';
 import { Permissions } from '../../platform/permissions';
+import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 export type Source = 'camera' | 'gallery';
@@ -26,6 +27,7 @@ export class Media {
   private readonly native = inject(NativeBridge);
   private readonly store = inject(NativeStore);
   private readonly permissions = inject(Permissions);
+  private readonly covers = inject(Covers);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly giveUp = new Map<keyof NativeEvents, () => void>();
@@ -93,7 +95,7 @@ export class Media {
       this.giveUp.set(event, giveUp);
       void this.permissions.mayOpen(source === 'camera' ? 'camera' : 'photos').then(mayOpen => {
         if (mayOpen) return this.native.send(command);
-        this.bus.publish('permission-request', source === 'camera' ? 'camera' : 'cameraRoll');
+        void this.covers.explainPermission(source === 'camera' ? 'camera' : 'cameraRoll');
         giveUp();
       });
     });

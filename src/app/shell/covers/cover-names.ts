@@ -2,7 +2,6 @@
 export const ABUSE_CONTENT = 'abuse-content';
 export const TECHNICAL_BREAK = 'technical-break';
 export const STATUS_TAKEN = 'status-taken';
-export const PERMISSIONS_SCREEN = 'permissions-screen';
 export const INFO_BANNER = 'info-banner';
 export const NEW_NOTIFICATION = 'new-notification';
 /** The phone's native layer shows a call in front of the app. */

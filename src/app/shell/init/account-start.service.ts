@@ -11,7 +11,7 @@ import { ApiError } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
-import { Covers } from '../covers/covers.service';
+import { Covers } from '../shared/covers.service';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
 

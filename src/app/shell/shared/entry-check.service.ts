@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
-import { Covers } from '../covers/covers.service';
+import { Covers } from './covers.service';
 import { needsUpdate } from './update-rule';
 
 /** What the own account asks for before the app opens, at a start as after signing in. */

@@ -15,7 +15,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Sounds } from '../../platform/sounds';
 import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
-import { Covers } from '../covers/covers.service';
+import { Covers } from '../shared/covers.service';
 
 /** Banners, cards and covers that concern the signed-in user. */
 @Service()

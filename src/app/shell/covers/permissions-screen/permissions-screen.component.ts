@@ -5,7 +5,8 @@ import { closeOutline } from 'ionicons/icons';
 import { Panel } from '../../../core/panels/panel';
 import { UserProvider } from '../../../core/users/user-provider';
 import { type Permission, Permissions } from '../../../platform/permissions';
-import type { PermissionKind } from '../../topics';
+
+export type PermissionKind = 'camera' | 'cameraRoll' | 'microphone' | 'cameraMicrophone' | 'location' | 'locationDrovante';
 
 interface Explained {
   asksFor: Permission[];
