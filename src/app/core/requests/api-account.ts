@@ -1,16 +1,8 @@
 import { inject, Service } from '@angular/core';
-import type { FastReply, Reply, SearchParams, UserRecord } from '@contract/records';
-import type {
-  BlockedReply, CounterReply, OwnPromoStory, PositionReply, PromoStoryReaction, ShareReply, ShareVideoReply, SocialProof, StoryVotesReply,
-} from '@contract/replies';
+import type { FastReply, Reply, SearchParams } from '@contract/records';
+import type { BlockedReply, CounterReply, PositionReply, SocialProof } from '@contract/replies';
 import { type Presence, presenceWord, type ShownPresence } from '@contract/words';
-import { accepted, answered, ApiService, query, Refusal } from './api.service';
-
-/** The `status` of a user's record is their presence. */
-function found(reply: UserRecord): UserRecord {
-  if (!reply.id) throw new Refusal(reply);
-  return reply;
-}
+import { accepted, answered, ApiService, query } from './api.service';
 
 /** Requests about the own account area. `UserProvider` offers them all. */
 @Service()
@@ -50,41 +42,13 @@ export class ApiAccount {
   sendActivityPing = () => this.api.getAuthenticated<Reply>('/user/profile/ping').then(accepted);
   saveActivity = (record: { action: Activity }) => this.tell('/user/activity/', record);
 
-  // Codes and links to share
-  qr = () => this.api.getAuthenticated<{ qr: string }>('/qr/');
-  qrUser = (hash: string) => this.api.getAuthenticated<UserRecord>(`/qr/user/${encodeURIComponent(hash)}`).then(found);
-  qrUserDeepLink = (hash: string) => this.api.postAuthenticated<UserRecord>('/qr/user/deep-link', { hash }).then(found);
-  shareProfileLink = () => this.api.getAuthenticated<ShareReply>('/share/').then(reply => reply.url);
-  shareMyProfile = () => this.api.getAuthenticated<ShareReply>('/share/my-profile');
-  shareProfile = (userId: number) => this.api.getAuthenticated<ShareReply>(`/share/profile/${userId}`);
-  sharePromoVideo = () => this.api.getAuthenticated<ShareVideoReply>('/share/promo-video');
-  sharePromoVideoInstagram = () => this.api.getAuthenticated<ShareVideoReply>('/share/promo-video-instagram');
-
   // Marks of a call that is being set up
   setPendingIncomingConnection = (userId: number) => this.tell(`/user/status/pre-call/${userId}`);
   setPendingIncomingConnectionCancel = (userId: number) => this.tell(`/user/status/pre-call/cancel/${userId}`);
   /** "canceled": the other side has given up. */
   checkConnectionDisconnection = (userId: number) => this.api.postAuthenticated<Reply>(`/disconnect/check/${userId}`).then(answered);
 
-  // Processing of the promo video
-  promoVideoSetBeforeProcessing = () => this.tell('/promo/video/processing/before');
-  promoVideoProcessing = () => this.tell('/promo/video/processing/uploading');
-  promoVideoProcessingInstagram = () => this.tell('/promo/video/processing/uploading-instagram');
-  /** "ready" when it is done. */
-  checkIfPromoVideoIsProcessing = () => this.api.getAuthenticated<Reply>('/user/profile/promo/video/check').then(reply => reply.status);
-
-  // Promo stories
-  getMyPromoStories = () => this.api.getAuthenticated<{ stories: OwnPromoStory[] }>('/my-account/promo-stories');
-  deletePromoStory = (id: number) => this.api.deleteAuthenticated<Reply>(`/user-promo-story/${id}`).then(accepted);
-  /** `deleted` counts the stories that could not be processed and were dropped. */
-  doProcessingOfPromoStories = () => this.api.getAuthenticated<{ deleted: number }>('/user-promo-story/uploaded-processing');
-  getProcessingStatesOfPromoStories = () => this.api.getAuthenticated<{ out: unknown[] }>('/user-promo-story/check-processing');
-  setPromoStoryWatched = (id: number) => this.tell(`/user-promo-story/watched/${id}`);
-  setPromoStoryVoted = (id: number) => this.tell(`/user-promo-story/voted/${id}`);
-  checkVotedPromoStoryNotification = () => this.api.getAuthenticated<StoryVotesReply>('/user-promo-story/notification/');
-  getPromoStoriesReactions = () => this.api.getAuthenticated<PromoStoryReaction[]>('/user-promo-story/reactions');
-  getPromoStoriesReactionsPaginated = (page: number) =>
-    this.api.getAuthenticated<PromoStoryReaction[]>(`/user-promo-story/reactions${query({ page })}`);
+  // Answers to promo stories
   getPromoStoriesFastReplyConfiguration = () => this.api.getAuthenticated<FastReply>('/user-promo-story/fast-reply');
   editFastReply = (texts: FastReply) => this.tell('/user-promo-story/fast-reply-edit', texts);
   setFastReplySent = (userId: number) => this.tell(`/user-promo-story/fast-reply/${userId}`);

@@ -1,8 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply, ProfileRecord, UserRecord } from '@contract/records';
-import type {
-  AccountEditorReply, AccountSide, CurrentImagesReply, PictureReply, PromoImagesReply, PromoVideoData, SocialProof,
-} from '@contract/replies';
+import type { AccountEditorReply, AccountSide, CurrentImagesReply, PictureReply, SocialProof } from '@contract/replies';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { accepted, answered, ApiService, query } from './api.service';
@@ -45,14 +43,6 @@ export class ApiProfile {
   updatePromoPicture = (picture: string) => this.api.putAuthenticated<Reply>('/user/profile/promo/', { picture }).then(accepted);
   getPromoPicture = () => this.api.getAuthenticated<Reply>('/user/profile/promo/');
 
-  updatePromoVideoData = (data: PromoVideoData) => this.api.putAuthenticated<Reply>('/user/profile/promo/video/', data).then(accepted);
-  updatePromoVideoPicture = this.updatePromoVideoData;
-  /** While the upload still runs; a part of the data at a time. */
-  updatePromoVideoDataInBG = (data: Partial<PromoVideoData>) =>
-    this.api.putAuthenticated<Reply>('/user/profile/promo/video/waiting', data).then(accepted);
-  getPromoVideoPicture = () => this.api.getAuthenticated<Reply>('/user/profile/promo/video/');
-  getPromoImagesForVideo = () => this.api.getAuthenticated<PromoImagesReply>('/user/profile/promo/images');
-
   /** Answers on how many devices the user stays signed in. */
   async logout(): Promise<{ devices: number }> {
     const { uuid } = await this.device.identity();
@@ -84,7 +74,6 @@ export class ApiProfile {
   agreeAbuseContent = () => this.api.postAuthenticated<Reply>('/user/profile/agree-abuse').then(accepted);
 
   deleteDrovanteData = () => this.api.postAuthenticated<Reply>('/delete/account/data/drovante/').then(accepted);
-  deletePromoStoryVideo = () => this.api.postAuthenticated<Reply>('/delete/account/promo-story/').then(accepted);
   deleteVideo = (slot: number) => this.api.postAuthenticated<Reply>(`/delete/account/cover-video/${slot}`).then(accepted);
   deleteAvatarImage = () => this.api.postAuthenticated<Reply>('/delete/account/avatar/').then(accepted);
 

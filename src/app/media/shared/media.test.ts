@@ -7,6 +7,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Listeners } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeEventChannel } from '../../platform/native-events';
+import { ApiPromoVideo } from '../../promo/shared/api-promo-video';
 import { Toasts } from '../../ui/toasts';
 import { Media } from './media.service';
 import { PhotoUploads } from './photo-uploads.service';
@@ -34,7 +35,8 @@ beforeEach(() => {
       { provide: Toasts, useValue: { show: say, failure: (_: unknown, text: string) => say(text) } },
       { provide: SocketChannel, useValue: { on: server.add.bind(server) } },
       { provide: KeyValueStore, useValue: { get: async () => 'token' } },
-      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }), getMyAccountAndData: async () => undefined, promoVideoProcessing: async () => undefined } },
+      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }), getMyAccountAndData: async () => undefined } },
+      { provide: ApiPromoVideo, useValue: { promoVideoProcessing: async () => undefined } },
       { provide: ApiPhoto, useValue: { save: (picture: string) => save(picture) } },
     ],
   });

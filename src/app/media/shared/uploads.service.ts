@@ -9,6 +9,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge, type UploadParams } from '../../platform/native-bridge';
 import { type NativeEvents, UPLOAD_CANCELED, type UploadModule } from '../../platform/native-events';
+import { ApiPromoVideo } from '../../promo/shared/api-promo-video';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 
 export interface UploadProgress {
@@ -35,6 +36,7 @@ export class Uploads implements RoomHandlers {
   private readonly storage = inject(KeyValueStore);
   private readonly environment = inject(ENVIRONMENT);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiPromoVideo);
   private readonly toasts = inject(Toasts);
   private readonly waits = new Waits();
   private readonly running = signal<Partial<Record<UploadModule, UploadProgress>>>({});
@@ -119,7 +121,7 @@ export class Uploads implements RoomHandlers {
 
   /** Also after a failure: the file may have arrived, and only the answer was lost, perhaps with the network. */
   async refresh(place: UploadModule | 'photos'): Promise<void> {
-    if (place === 'promo_video') await this.user.promoVideoProcessing().catch(() => undefined);
+    if (place === 'promo_video') await this.api.promoVideoProcessing().catch(() => undefined);
     try {
       await this.user.getMyAccountAndData();
       this.waits.reset();
@@ -133,7 +135,7 @@ export class Uploads implements RoomHandlers {
     const { percentageValue = 0, indeterminate = false } = this.progress('promo_video') ?? {};
     // Until something was sent, the answer may be about the video before.
     if (!percentageValue && !indeterminate) return;
-    const status = await this.user.checkIfPromoVideoIsProcessing().catch(() => null);
+    const status = await this.api.checkIfPromoVideoIsProcessing().catch(() => null);
     if (status === 'ready') this.finish('promo_video', SENT);
   }
 }

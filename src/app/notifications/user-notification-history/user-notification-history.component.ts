@@ -14,6 +14,7 @@ import { AppWindow } from '../../platform/app-window';
 import { Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { ApiPromoStories } from '../../promo/shared/api-promo-stories';
 import { PromoStories } from '../../promo/shared/promo-stories.service';
 import { SettingsPanels } from '../../settings/shared/settings-panels.service';
 import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
@@ -45,6 +46,7 @@ const [CONNECTIONS_SEEN_MS, NOTIFICATIONS_SEEN_MS] = [3_000, 2_000];
 export class UserNotificationHistoryComponent {
   protected readonly lists = inject(NotificationLists);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiPromoStories);
   private readonly database = inject(AppDatabase);
   private readonly storage = inject(KeyValueStore);
   private readonly window = inject(AppWindow);
@@ -141,7 +143,7 @@ export class UserNotificationHistoryComponent {
   }
 
   private async readVotes(): Promise<void> {
-    const reply = await this.user.checkVotedPromoStoryNotification().catch(() => null);
+    const reply = await this.api.checkVotedPromoStoryNotification().catch(() => null);
     if (!reply) return;
     const { last_vote_date: lastDate, story } = reply;
     const [counter, counter_new] = [Number(reply.counter), Number(reply.counter_new)];

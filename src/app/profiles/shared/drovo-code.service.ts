@@ -2,6 +2,7 @@ import { inject, resource, type ResourceRef, Service, signal } from '@angular/co
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import { CodeScanner } from '../../platform/code-scanner';
+import { ApiSharing } from '../../promo/shared/api-sharing';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { Toasts } from '../../ui/toasts';
 import { ProfileCard } from './profile-card.service';
@@ -13,6 +14,7 @@ const SHEET = 'drovo-code';
 export class DrovoCode {
   private readonly layers = inject(Layers);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiSharing);
   private readonly sharing = inject(ProfileSharing);
   private readonly scanner = inject(CodeScanner);
   private readonly card = inject(ProfileCard);
@@ -47,7 +49,7 @@ export class DrovoCode {
     const code = await this.scanner.scan();
     if (!code) return;
     try {
-      void this.card.open(await this.user.qrUser(code));
+      void this.card.open(await this.api.qrUser(code));
     } catch (error) {
       await this.toasts.failure(error);
     }

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { downloadOutline, flagOutline, trashOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
+import { ApiPromoStories } from '../shared/api-promo-stories';
 
 export type PromoStoryAction = 'save' | 'delete' | 'report';
 
@@ -32,7 +32,7 @@ export type PromoStoryAction = 'save' | 'delete' | 'report';
 })
 export class DropdownMyPromoStorySettingsPage {
   protected readonly panel = inject(Panel<PromoStoryAction>);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiPromoStories);
   protected readonly form = new Form();
   /** "client": it is somebody else's. */
   readonly type = input<string>();
@@ -41,7 +41,7 @@ export class DropdownMyPromoStorySettingsPage {
 
   protected delete(): Promise<void> {
     return this.form.submit(async () => {
-      await this.user.deletePromoStory(this.id());
+      await this.api.deletePromoStory(this.id());
       this.panel.close('delete');
     });
   }

@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { logoInstagram, qrCodeOutline, videocamOutline } from 'ionicons/icons';
 import type { ShareVideoReply } from '@contract/replies';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
 import { Toasts } from '../../ui/toasts';
+import { ApiSharing } from '../shared/api-sharing';
 import { ProfileSharing } from '../shared/profile-sharing.service';
 
 export interface ShareChoice {
@@ -23,7 +23,7 @@ export interface ShareChoice {
       <button type="button" class="list-row" (click)="panel.close({ action: 'shareQR' })">
         <ion-icon [icon]="icons.qrCodeOutline" aria-hidden="true" /><span class="text">{{ 'drovoQR' | translate }}</span>
       </button>
-      <button type="button" class="list-row" (click)="choose('sharePromoStory', user.sharePromoVideo)">
+      <button type="button" class="list-row" (click)="choose('sharePromoStory', api.sharePromoVideo)">
         <ion-icon [icon]="icons.videocamOutline" aria-hidden="true" /><span class="text">{{ 'udostepnijPromoStory' | translate }}</span>
       </button>
       <button type="button" class="list-row" (click)="choose('sharePromoStoryInstagram', askForInstagram)">
@@ -37,7 +37,7 @@ export class DropdownSharePage {
   private readonly toasts = inject(Toasts);
   protected readonly panel = inject(Panel<ShareChoice>);
   protected readonly sharing = inject(ProfileSharing);
-  protected readonly user = inject(UserProvider);
+  protected readonly api = inject(ApiSharing);
   protected readonly icons = { logoInstagram, qrCodeOutline, videocamOutline };
   protected readonly askForInstagram = () => this.sharing.renderForInstagram();
 

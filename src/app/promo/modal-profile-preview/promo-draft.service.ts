@@ -1,9 +1,9 @@
 import { computed, inject, linkedSignal, Service } from '@angular/core';
 import type { PromoVideoData } from '@contract/replies';
-import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
 import type { PickedVideo } from '../../media/shared/media.service';
 import { Uploads } from '../../media/shared/uploads.service';
+import { ApiPromoVideo } from '../shared/api-promo-video';
 
 interface Edits extends PromoVideoData {
   video: PickedVideo;
@@ -12,8 +12,8 @@ interface Edits extends PromoVideoData {
 /** What somebody has changed of their promo video, over what is stored of it. It is there until it is posted or given up. */
 @Service()
 export class PromoDraft {
-  private readonly profile = inject(ApiProfile);
   private readonly provider = inject(UserProvider);
+  private readonly api = inject(ApiPromoVideo);
   private readonly uploads = inject(Uploads);
   private readonly user = this.provider.currentUser;
   private isHandedOver = false;
@@ -50,20 +50,20 @@ export class PromoDraft {
   /** What the horizontal cover is cut from. */
   async wholeCover(): Promise<string | null> {
     const { coverOriginal, coverHorizontal, coverVertical } = this.data();
-    return coverOriginal ?? (await this.profile.getPromoImagesForVideo()).path_promo_clear ?? coverHorizontal ?? coverVertical;
+    return coverOriginal ?? (await this.api.getPromoImagesForVideo()).path_promo_clear ?? coverHorizontal ?? coverVertical;
   }
 
   /** Over when the server has texts and covers. A new video goes on its way then. */
   async post(): Promise<void> {
     const { video, coverVertical, coverHorizontal, coverOriginal, ...texts } = this.data();
     if (!video) {
-      await this.profile.updatePromoVideoData({ ...texts, coverVertical, coverHorizontal, coverOriginal });
+      await this.api.updatePromoVideoData({ ...texts, coverVertical, coverHorizontal, coverOriginal });
       await this.provider.getMyAccountAndData().catch(() => undefined);
       return this.drop();
     }
     // One at a time: in a slow network each takes a while.
-    for (const cover of [{ coverVertical }, { coverHorizontal }, { coverOriginal }]) await this.profile.updatePromoVideoDataInBG({ ...texts, ...cover });
-    await this.provider.promoVideoSetBeforeProcessing();
+    for (const cover of [{ coverVertical }, { coverHorizontal }, { coverOriginal }]) await this.api.updatePromoVideoDataInBG({ ...texts, ...cover });
+    await this.api.promoVideoSetBeforeProcessing();
     const { title, hash_tags, rotate } = texts;
     this.isHandedOver = true;
     await this.uploads.send('promo_video', { ...video, title, hash_tags, rotate });
@@ -71,7 +71,7 @@ export class PromoDraft {
 
   /** The promo video itself goes, with all that belongs to it. */
   async delete(): Promise<void> {
-    await this.profile.deletePromoStoryVideo();
+    await this.api.deletePromoStoryVideo();
     this.provider.change({ promo: null, path_promo: null, path_promo_small: null, path_promo_video: null, path_promo_video_webm: null });
     void this.provider.getMyAccountAndData().catch(() => undefined);
     this.drop();

@@ -16,6 +16,7 @@ import { onUserChange } from '../../feed/shared/user-changes';
 import { Reporting } from '../../help/shared/reporting.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { Toasts } from '../../ui/toasts';
+import { ApiPromoStories } from '../shared/api-promo-stories';
 import { StoryDeckComponent } from '../story-deck/story-deck.component';
 
 /** Where somebody's stories begin: at the first that is new. */
@@ -36,6 +37,7 @@ export class PromoStoriesPlayerComponent implements OnInit {
   readonly selectedIndex = model(0);
 
   private readonly provider = inject(UserProvider);
+  private readonly api = inject(ApiPromoStories);
   private readonly sheet = inject(BottomSheet);
   private readonly reporting = inject(Reporting);
   private readonly toasts = inject(Toasts);
@@ -120,7 +122,7 @@ export class PromoStoriesPlayerComponent implements OnInit {
   private handlePromoStoriesWatchingState(id: number): void {
     this.change(id, { watched: true });
     if (this.group().watched) this.bus.publish('user-promo-stories:watched', this.group().user.id);
-    this.provider.setPromoStoryWatched(id).catch(() => undefined);
+    this.api.setPromoStoryWatched(id).catch(() => undefined);
   }
 
   /** Also for those who open it again from the feed. */
@@ -139,7 +141,7 @@ export class PromoStoriesPlayerComponent implements OnInit {
     if (voted) return;
     this.change(id, { voted: true });
     try {
-      await this.provider.setPromoStoryVoted(id);
+      await this.api.setPromoStoryVoted(id);
     } catch (error) {
       this.change(id, { voted: false });
       await this.toasts.failure(error);

@@ -12,6 +12,7 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { PagedRows } from '../../ui/paged-rows';
 import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
+import { ApiPromoStories } from '../shared/api-promo-stories';
 
 /** The backend's. */
 const PAGE_SIZE = 20;
@@ -26,6 +27,7 @@ const PAGE_SIZE = 20;
 export class PromoStoriesStatsPage {
   protected readonly panel = inject(Panel);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiPromoStories);
   private readonly card = inject(ProfileCard);
   private readonly bus = inject(EventBus);
   protected readonly replies = inject(FastReplies);
@@ -33,7 +35,7 @@ export class PromoStoriesStatsPage {
 
   /** The backend counts from 0, and its first page has no number. */
   protected readonly reactions = new PagedRows<PromoStoryReaction>(
-    page => page === 1 ? this.user.getPromoStoriesReactions() : this.user.getPromoStoriesReactionsPaginated(page - 1),
+    page => page === 1 ? this.api.getPromoStoriesReactions() : this.api.getPromoStoriesReactionsPaginated(page - 1),
     ({ user }) => user.id, PAGE_SIZE);
   private readonly fastReply = resource({ loader: () => this.user.getPromoStoriesFastReplyConfiguration() });
 

@@ -4,6 +4,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { localFile } from '../../platform/local-file';
 import type { RecordedStory } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';
+import { ApiPromoStories } from './api-promo-stories';
 import type { PlayableStory } from './playable-story';
 
 interface Recording {
@@ -22,6 +23,7 @@ interface Recording {
 @Service()
 export class OwnStories {
   private readonly provider = inject(UserProvider);
+  private readonly api = inject(ApiPromoStories);
   private readonly toasts = inject(Toasts);
   private readonly onServer = signal<readonly OwnPromoStory[]>([]);
   private readonly recordings = signal<readonly Recording[]>([]);
@@ -65,7 +67,7 @@ export class OwnStories {
 
   async load(): Promise<void> {
     const request = ++this.request;
-    const { stories } = await this.provider.getMyPromoStories();
+    const { stories } = await this.api.getMyPromoStories();
     if (request !== this.request) return;
     const sent = this.recordings().filter(({ isSent, id }) => isSent && !id);
     const known = new Set([...sent[0]?.before ?? [], ...this.recordings()].map(({ id }) => id));
@@ -93,7 +95,7 @@ export class OwnStories {
     const sent = new Set(files.map(({ url }) => url));
     const isNamed = this.recordings().some(({ file }) => sent.has(file));
     this.recordings.update(all => all.map(recording => !isNamed || sent.has(recording.file) ? { ...recording, isSent: true } : recording));
-    const { deleted } = await this.provider.doProcessingOfPromoStories().catch(() => ({ deleted: 0 }));
+    const { deleted } = await this.api.doProcessingOfPromoStories().catch(() => ({ deleted: 0 }));
     if (Number(deleted) > 0) {
       void this.toasts.show('niePrzeslanoPliku');
       // Which ones it doesn't say.
@@ -106,7 +108,7 @@ export class OwnStories {
   async delete(id: number): Promise<void> {
     this.deleted.update(ids => new Set(ids).add(id));
     try {
-      await this.provider.deletePromoStory(id);
+      await this.api.deletePromoStory(id);
     } catch (error) {
       // Perhaps only the answer got lost.
       await this.load().catch(() => undefined);

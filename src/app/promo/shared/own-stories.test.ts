@@ -4,6 +4,7 @@ import type { OwnPromoStory } from '@contract/replies';
 import { UserProvider } from '../../core/users/user-provider';
 import type { RecordedStory } from '../../platform/native-events';
 import { Toasts } from '../../ui/toasts';
+import { ApiPromoStories } from './api-promo-stories';
 import { OwnStories } from './own-stories.service';
 
 let server: Partial<OwnPromoStory>[];
@@ -24,10 +25,10 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       { provide: Toasts, useValue: { show: (text: unknown) => toasts.push(text), failure: () => toasts.push('failure') } },
+      { provide: UserProvider, useValue: { currentUser: signal({ id: 7, is_drovante: true }) } },
       {
-        provide: UserProvider,
+        provide: ApiPromoStories,
         useValue: {
-          currentUser: signal({ id: 7, is_drovante: true }),
           getMyPromoStories: async () => ({ stories: structuredClone(server) }),
           doProcessingOfPromoStories: async () => ({ deleted: dropped }),
           deletePromoStory,

@@ -11,6 +11,7 @@ import { Downloads } from '../../platform/downloads';
 import { Sharing } from '../../platform/sharing';
 import { savedIn, Toasts } from '../../ui/toasts';
 import { INSTAGRAM, SHARE_APPS, type ShareTarget } from '../share-apps/share-targets';
+import { ApiSharing } from './api-sharing';
 
 /** Seconds before the server is asked again whether it has rendered the video. */
 const RENDERING_WAITS = [0, 1, 2, 4, 8, 15, 30, 60, 60, 60, 60];
@@ -19,6 +20,7 @@ const RENDERING_WAITS = [0, 1, 2, 4, 8, 15, 30, 60, 60, 60, 60];
 @Service()
 export class ProfileSharing {
   private readonly user = inject(UserProvider);
+  private readonly requests = inject(ApiSharing);
   private readonly api = inject(ApiService);
   private readonly uploads = inject(Uploads);
   private readonly sharing = inject(Sharing);
@@ -36,7 +38,7 @@ export class ProfileSharing {
   /** Passes on the link to anybody's profile, also to the own one. */
   shareLink({ id, nick }: Pick<UserRecord, 'id' | 'nick'>): Promise<void> {
     const text = (this.translate.instant('share_profile_label') as string).replace('#nick#', `@${nick}`).replace('#link#', '').trim();
-    const link = id === this.user.currentUser().id ? this.user.shareMyProfile() : this.user.shareProfile(id);
+    const link = id === this.user.currentUser().id ? this.requests.shareMyProfile() : this.requests.shareProfile(id);
     return this.share(text, link.then(({ url }) => url));
   }
 
@@ -50,7 +52,7 @@ export class ProfileSharing {
 
   /** The own code, as the address of a picture: what the server draws is looked at and never becomes part of the page. */
   async codePicture(): Promise<string> {
-    const { qr } = await this.user.qr();
+    const { qr } = await this.requests.qr();
     // Markup of a page needn't say that it is SVG; a picture's file has to.
     const drawing = new DOMParser().parseFromString(qr, 'text/html').querySelector('svg');
     if (!drawing) throw new Error('no code was drawn');
@@ -60,7 +62,7 @@ export class ProfileSharing {
   /** Lets the person choose where the own promo video goes, and brings its file there. */
   async shareVideo(): Promise<void> {
     try {
-      const address = await this.findVideo(this.user.sharePromoVideo);
+      const address = await this.findVideo(this.requests.sharePromoVideo);
       if (!address) return;
       const targets: ShareTarget[] = [...await this.sharing.takers(SHARE_APPS), 'save', 'other'];
       const target = await this.layers.open<ShareTarget>('share-apps',
@@ -109,14 +111,14 @@ export class ProfileSharing {
 
   /** What the server has for Instagram. When that is nothing, it begins to render, and is asked again after each of the waits. */
   async renderForInstagram(waits: readonly number[] = []): Promise<ShareVideoReply> {
-    let reply = await this.user.sharePromoVideoInstagram();
+    let reply = await this.requests.sharePromoVideoInstagram();
     if (!reply.doProcessing) return reply;
     this.instagram.set('rendering');
     try {
-      await this.user.promoVideoProcessingInstagram();
+      await this.requests.promoVideoProcessingInstagram();
       for (const seconds of waits) {
         await new Promise(resolve => setTimeout(resolve, seconds * 1_000));
-        reply = await this.user.sharePromoVideoInstagram();
+        reply = await this.requests.sharePromoVideoInstagram();
         if (reply.state === 'ready') break;
       }
       return reply;

@@ -9,6 +9,7 @@ import { Downloads } from '../../platform/downloads';
 import { ENVIRONMENT, readEnvironment } from '../../platform/environment';
 import { Sharing } from '../../platform/sharing';
 import { Toasts } from '../../ui/toasts';
+import { ApiSharing } from './api-sharing';
 import { ProfileSharing } from './profile-sharing.service';
 
 let replies: ShareVideoReply[];
@@ -22,12 +23,10 @@ beforeEach(() => {
     providers: [
       { provide: ENVIRONMENT, useValue: { ...readEnvironment(), apiServerURL: 'https://drovo.test:93' } },
       { provide: KeyValueStore, useValue: { get: async () => 'secret' } },
+      { provide: UserProvider, useValue: { currentUser: () => ({ id: 1, nick: '../ż.b c', path_promo_video: 'a.mp4' }) } },
       {
-        provide: UserProvider,
-        useValue: {
-          currentUser: () => ({ id: 1, nick: '../ż.b c', path_promo_video: 'a.mp4' }),
-          sharePromoVideo: nextReply, sharePromoVideoInstagram: nextReply, promoVideoProcessingInstagram: async () => undefined,
-        },
+        provide: ApiSharing,
+        useValue: { sharePromoVideo: nextReply, sharePromoVideoInstagram: nextReply, promoVideoProcessingInstagram: async () => undefined },
       },
       { provide: Uploads, useValue: { progress: () => undefined } },
       { provide: Layers, useValue: { open: async () => 'save' } },

@@ -11,6 +11,7 @@ import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { ApiPromoVideo } from '../../promo/shared/api-promo-video';
 import { Toasts } from '../../ui/toasts';
 import { OwnPresence } from '../shared/own-presence.service';
 
@@ -18,6 +19,7 @@ import { OwnPresence } from '../shared/own-presence.service';
 @Service()
 export class OwnData implements RoomHandlers {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiPromoVideo);
   private readonly database = inject(AppDatabase);
   private readonly notifications = inject(ApiNotifications);
   private readonly statuses = inject(ApiUserStatus);
@@ -51,7 +53,7 @@ export class OwnData implements RoomHandlers {
       this.showCached(), this.useOwnLanguage(),
       this.database.updateBlockedUsers(),
     );
-    if (this.user.currentUser().is_drovante) this.quietly(this.user.promoVideoProcessing());
+    if (this.user.currentUser().is_drovante) this.quietly(this.api.promoVideoProcessing());
     return () => subscriptions.end();
   }
 

@@ -6,11 +6,11 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { Layers } from '../../core/panels/layers';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
-import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
+import { ApiSharing } from '../../promo/shared/api-sharing';
 import { Toasts } from '../../ui/toasts';
 
 /** Opens the profile behind a code or link with which the phone has opened the app. */
@@ -18,7 +18,7 @@ import { Toasts } from '../../ui/toasts';
 export class SharedProfile implements RoomHandlers {
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiSharing);
   private readonly globalVar = inject(GlobalVar);
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
@@ -27,8 +27,8 @@ export class SharedProfile implements RoomHandlers {
 
   start(): End {
     const subscriptions = new Subscriptions();
-    const openCode = () => void this.open('share_profile', this.user.qrUser);
-    const openLink = () => void this.open('share_profile_deep_link', this.user.qrUserDeepLink);
+    const openCode = () => void this.open('share_profile', this.api.qrUser);
+    const openLink = () => void this.open('share_profile_deep_link', this.api.qrUserDeepLink);
     subscriptions.add(
       this.phone.on('share_profile_show', openCode),
       this.phone.on('share_profile_show_deep_link', openLink),
