@@ -1,4 +1,4 @@
-// A backend of its own for a test, and its people as callers.
+// A backend of its own for a test, and its people, who ask it.
 import { io, type Socket } from 'socket.io-client';
 import { refuses } from '../contract/records.ts';
 import { onFreePorts } from '../scripts/ports.ts';
@@ -8,14 +8,14 @@ import { DEMO_PASSWORD } from './town/seeds.ts';
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a test reads what it expects
-export type Caller = (method: Method, path: string, body?: object) => Promise<any>;
+export type Ask = (method: Method, path: string, body?: object) => Promise<any>;
 
 export interface TestTown extends RunningBackend {
   /** Signs in on a device of its own. */
-  as(nick: string, device?: string): Promise<Caller>;
-  asToken(token: string): Caller;
+  as(nick: string, device?: string): Promise<Ask>;
+  asToken(token: string): Ask;
   /** Nobody yet. */
-  stranger: Caller;
+  stranger: Ask;
   /** A connected app; closes with the town. */
   connect(nick: string): Promise<Socket>;
 }
@@ -23,7 +23,7 @@ export interface TestTown extends RunningBackend {
 export async function openTown(options: BackendOptions = {}): Promise<TestTown> {
   const running = await onFreePorts(ports => startBackend({ ...options, ports }));
   const { ports } = running;
-  const caller = (device: string, token = ''): Caller => async (method, path, body) => {
+  const asker = (device: string, token = ''): Ask => async (method, path, body) => {
     const response = await fetch(`http://127.0.0.1:${ports.rest}/en/api${path}`, {
       method,
       headers: { 'authorization': `Bearer ${token}`, 'x-device-uuid': device },
@@ -36,8 +36,8 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
   const sockets: Socket[] = [];
   return {
     ...running,
-    asToken: token => caller('other phone', token),
-    stranger: caller('new phone'),
+    asToken: token => asker('other phone', token),
+    stranger: asker('new phone'),
     async connect(nick) {
       const socket = io(`http://127.0.0.1:${ports.socket}`, { auth: { token: running.control.signIn(nick).token }, forceNew: true });
       sockets.push(socket);
@@ -49,8 +49,8 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
       await running.close();
     },
     async as(nick, device = `${nick}'s phone`) {
-      const { token } = await caller(device)('POST', '/login/', { email: nick, password: DEMO_PASSWORD });
-      return caller(device, token);
+      const { token } = await asker(device)('POST', '/login/', { email: nick, password: DEMO_PASSWORD });
+      return asker(device, token);
     },
   };
 }

@@ -1,11 +1,11 @@
 import { io, type Socket } from 'socket.io-client';
-import { type Caller, openTown, type TestTown } from '../testing.ts';
+import { type Ask, openTown, type TestTown } from '../testing.ts';
 
 const [OLA, BARTEK] = [1, 2];
 const EVENT = 'request-connection-drovante-client-from-make-deal';
 
 let town: TestTown;
-let [ola, phone, tablet]: Caller[] = [];
+let [ola, phone, tablet]: Ask[] = [];
 /** What Ola's app was told to start. */
 let started: object[];
 let bartek: Socket;
@@ -24,9 +24,9 @@ afterEach(async () => {
 
 const offer = async (value: unknown, drovantion_type = 'video', other = BARTEK): Promise<number> =>
   (await ola!('POST', `/chat/message/${other}`, { type: 'make-deal', value, drovantion_type })).chat?.id;
-const accept = async (who: Caller, id: number, other = OLA): Promise<string> =>
+const accept = async (who: Ask, id: number, other = OLA): Promise<string> =>
   (await who('POST', `/chat/message/${other}`, { type: 'make-deal-accept', offer: id })).status;
-const decline = async (who: Caller, id: number): Promise<string> => (await who('POST', `/chat/make-deal-cancel/${OLA}`, { offer: id })).status;
+const decline = async (who: Ask, id: number): Promise<string> => (await who('POST', `/chat/make-deal-cancel/${OLA}`, { offer: id })).status;
 /** The device that has accepted has her app start the connection. */
 const start = async (): Promise<string> => (await bartek.emitWithAck(EVENT, { person_caller: OLA, uuid: 'phone', drovantion_price: 1 })).status;
 

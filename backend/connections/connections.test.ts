@@ -3,14 +3,14 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
 import { timerAt } from '../../contract/clock.ts';
-import { type Caller, openTown, type TestTown } from '../testing.ts';
+import { type Ask, openTown, type TestTown } from '../testing.ts';
 import { startAgreed } from './agreements.ts';
 import { connections, paidSeconds } from './connections.ts';
 
 const [OLA, BARTEK, EVA] = [1, 2, 3];
 
 let town: TestTown;
-let people: Record<'ola' | 'bartek' | 'eva', { socket: Socket; ask: Caller; heard: [event: string, record: Record<string, unknown>][] }>;
+let people: Record<'ola' | 'bartek' | 'eva', { socket: Socket; ask: Ask; heard: [event: string, record: Record<string, unknown>][] }>;
 
 beforeEach(async () => {
   town = await openTown({ freeSeconds: 0, awaySeconds: 1.5 });

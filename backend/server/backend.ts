@@ -34,7 +34,8 @@ export interface BackendOptions {
   appURL?: string;
 }
 
-export interface Call<Body = Record<string, unknown>> {
+/** What a room is asked through one of its routes. */
+export interface RoomRequest<Body = Record<string, unknown>> {
   /** Who asks, taken from the token alone. */
   me: Person;
   token: string;
@@ -47,7 +48,7 @@ export interface Call<Body = Record<string, unknown>> {
   /** Whatever was sent: check before use. */
   body: Body;
 }
-export type PublicCall<Body = Record<string, unknown>> = Omit<Call<Body>, 'me' | 'token'>;
+export type PublicRequest<Body = Record<string, unknown>> = Omit<RoomRequest<Body>, 'me' | 'token'>;
 
 /** The answer to a request for a file that not everybody may have. */
 export class PrivateFile {
@@ -90,27 +91,27 @@ export class Backend {
   }
 
   /** A route for signed-in users. */
-  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: Call<Body>) => Answer): void {
-    this.register(pattern, (call, token) => {
+  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (request: RoomRequest<Body>) => Answer): void {
+    this.register(pattern, (request, token) => {
       const me = this.town.signedIn(token);
-      return me && { answer: handler({ ...call, body: call.body as Body, me, token }) };
+      return me && { answer: handler({ ...request, body: request.body as Body, me, token }) };
     });
   }
 
   /** A route that needs no token. */
-  publicRoute<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (call: PublicCall<Body>) => Answer): void {
-    this.register(pattern, call => ({ answer: handler({ ...call, body: call.body as Body }) }));
+  publicRoute<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (request: PublicRequest<Body>) => Answer): void {
+    this.register(pattern, request => ({ answer: handler({ ...request, body: request.body as Body }) }));
   }
 
   /** A page for people. Null: there is none for this request. */
-  page(path: string, handler: (call: { query: Record<string, string | undefined> }) => string | null): void {
+  page(path: string, handler: (request: { query: Record<string, string | undefined> }) => string | null): void {
     this.app.get(path, async (request, reply) => {
       const html = handler({ query: request.query as Record<string, string | undefined> });
       return html ? reply.type('text/html; charset=utf-8').send(html) : reply.code(404).send({ status: 'error' });
     });
   }
 
-  private register(pattern: RoutePattern, run: (call: PublicCall, token: string) => { answer: Answer } | null | undefined): void {
+  private register(pattern: RoutePattern, run: (request: PublicRequest, token: string) => { answer: Answer } | null | undefined): void {
     const [method, path] = pattern.split(' ') as [Method, string];
     const url = path.replace(/:(id|page|user|other|transaction)\b/g, ':$1(^\\d+$)').replace(/(.)\/$/, '$1');
     this.app.route({

@@ -36,21 +36,21 @@ test('Everybody hears who is free, but nobody can speak for another or find out 
   await change('offline', 5); // marek, who is free
   await change('ghost', 2);
   expect(await said).toEqual({ user1: '2', user2: '2', status: 'offline' });
-  const caller = await town.as('ola');
-  expect((await caller('GET', '/user/status/2'))).toMatchObject({ status: 'offline', status_title: 'offline', active_now: false });
-  expect((await caller('GET', '/user/status/5')).status).toBe('free');
+  const she = await town.as('ola');
+  expect((await she('GET', '/user/status/2'))).toMatchObject({ status: 'offline', status_title: 'offline', active_now: false });
+  expect((await she('GET', '/user/status/5')).status).toBe('free');
 
   const he = await town.as('bartek');
   expect((await he('GET', '/user/status/')).user_status).toBe('ghost');
   town.backend.town.byNick('bartek')!.lastSeen -= HOUR_MS;
   await he('GET', '/user/profile/ping');
-  const { latitude: home } = (await caller('GET', '/user/profile/2')).user;
+  const { latitude: home } = (await she('GET', '/user/profile/2')).user;
   const heard: object[] = [];
   for (const event of ['user-location-changed', 'user-status-change']) ola.on(event, record => heard.push(record));
   await bartek.emitWithAck('subscribe', { room: 'global_2', user: 2, changeStatus: true });
   const [valid_until, place] = ['2999-01-01 00:00:00', { latitude: 54.1, longitude: 18.2 }];
   expect((await he('PUT', '/user/location/', { ...place, valid_until, valid_until_with_user_timezone: valid_until })).status).toBe('ok');
-  expect((await caller('GET', '/user/profile/2')).user).toMatchObject({ latitude: home, last_login_at: { title: 'hoursAgo' } });
+  expect((await she('GET', '/user/profile/2')).user).toMatchObject({ latitude: home, last_login_at: { title: 'hoursAgo' } });
   expect(heard).toEqual([]);
 });
 

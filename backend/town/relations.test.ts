@@ -1,4 +1,4 @@
-import { openTown, type Caller, type TestTown } from '../testing.ts';
+import { type Ask, openTown, type TestTown } from '../testing.ts';
 
 let town: TestTown;
 beforeEach(async () => {
@@ -12,8 +12,8 @@ afterEach(async () => {
 interface Card { id: number; nick: string }
 
 /** Reads a feed as the app does: a first chunk, then on until nothing comes. */
-async function readFeed(caller: Caller, afterFirst = async (): Promise<unknown> => undefined): Promise<{ nicks: string[]; counter: number }> {
-  const next = (restart = '') => caller('GET', `/users-listing/?find=true&type=standard&reload=false${restart}`);
+async function readFeed(ask: Ask, afterFirst = async (): Promise<unknown> => undefined): Promise<{ nicks: string[]; counter: number }> {
+  const next = (restart = '') => ask('GET', `/users-listing/?find=true&type=standard&reload=false${restart}`);
   const first: { users: Card[]; counter: number } = await next('&restart=1');
   const cards = [...first.users];
   await afterFirst();
