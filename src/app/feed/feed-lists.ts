@@ -56,12 +56,8 @@ export class FeedLists {
         this.user.usersListing.set([]);
       }),
       this.bus.subscribe('start-page:reload-listings', () => void this.reload()),
-      this.bus.subscribe('start-page:add-favourite', id => this.addFollowed(id)),
-      this.bus.subscribe('start-page:remove-favourite', id => this.followed.remove(id)),
-      this.bus.subscribe('start-page:remove-user', id => {
-        this.leave(id);
-        void this.database().then(database => database.users.removeUser(id));
-      }),
+      this.bus.subscribe('user:followed', id => this.addFollowed(id)),
+      this.bus.subscribe('user:unfollowed', id => this.followed.remove(id)),
       this.bus.subscribe('user:gone', id => this.leave(id)),
       this.user.blocked.subscribe(entries => this.part(new Set(entries.flatMap(({ user_id, blocked_id }) => [user_id, blocked_id])))),
       inject(Network).onConnect(() => void this.retry()),

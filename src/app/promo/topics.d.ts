@@ -3,6 +3,6 @@ export {};
 declare module '../core/events/topics' {
   interface Topics {
     /** All stories of the user with this id. */
-    'user-promo-stories:watched': number;
+    'user:stories-watched': number;
   }
 }

@@ -36,7 +36,7 @@ export class PastSearches {
     const wanted = (await this.helper.createSearchTextFromParameters(filter)).toLowerCase();
     const known = (await this.load()).find(({ text }) => text.toLowerCase() === wanted);
     await (known ? this.history.updateDateOfCurrentUserFinder(known.filter) : this.history.saveUserFinder(filter));
-    this.bus.publish('search:reload-search-listings');
+    this.bus.publish('search:history-changed');
   }
 }
 

@@ -3,6 +3,6 @@ export {};
 declare module '../core/events/topics' {
   interface Topics {
     /** The past searches have changed. */
-    'search:reload-search-listings': void;
+    'search:history-changed': void;
   }
 }

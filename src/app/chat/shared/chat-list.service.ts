@@ -92,7 +92,7 @@ export class ChatList {
       })),
       this.bus.subscribe('messenger:messages-read', ({ reader }) => reader === this.ownId && void this.reload()),
       this.bus.subscribe('user:presence', user => this.chatGroupsSyncUserStatusByUser(user)),
-      this.bus.subscribe('user:update', ({ id, nick, path_thumbnail, verified }) =>
+      this.bus.subscribe('user:loaded', ({ id, nick, path_thumbnail, verified }) =>
         this.chatGroupsSyncUserStatusByUser({ id, nick, path_thumbnail, verified })),
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
       () => {

@@ -27,7 +27,7 @@ export class Following {
       void this.toasts.failure(error, 'uzytkownikNieZostalDodanydoUlubionych');
       return false;
     }
-    this.bus.publish('start-page:add-favourite', id);
+    this.bus.publish('user:followed', id);
     void this.remember(id, true, followers + 1);
     void this.toasts.show('uzytkownikZostalDodanydoUlubionych', TOAST_MS);
     return true;
@@ -41,7 +41,7 @@ export class Following {
     );
     if (!unfollowed) return false;
     void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
-    this.bus.publish('start-page:remove-favourite', user.id);
+    this.bus.publish('user:unfollowed', user.id);
     void this.remember(user.id, false, (user.followers ?? 1) - 1);
     return true;
   }

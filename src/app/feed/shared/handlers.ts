@@ -36,13 +36,13 @@ export class FeedHandlers implements RoomHandlers {
         this.sounds.vibrate();
       }),
       onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
-      this.bus.subscribe('user:update', record => this.cards.changeUser(record.id,
+      this.bus.subscribe('user:loaded', record => this.cards.changeUser(record.id,
         user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
       this.bus.subscribe('user:gone', id => {
         this.bus.publish('user:presence', { id, status: 'offline', status_title: 'offline', active_now: false });
         void this.database.users.removeUser(id);
       }),
-      this.bus.subscribe('user-promo-stories:watched', id =>
+      this.bus.subscribe('user:stories-watched', id =>
         this.cards.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
       () => this.cards.listing.set([]),
     );

@@ -13,8 +13,8 @@ export function onUserChange(bus: EventBus, change: (id: number, by: (user: User
     bus.subscribe('user:presence', update => change(update.id, user => ({ ...user, ...presenceFields(update) }))),
     bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) =>
       change(id, user => ({ ...user, distance, distance_meters }))),
-    bus.subscribe('start-page:add-favourite', id => change(id, user => withFollow(user, true))),
-    bus.subscribe('start-page:remove-favourite', id => change(id, user => withFollow(user, false))),
+    bus.subscribe('user:followed', id => change(id, user => withFollow(user, true))),
+    bus.subscribe('user:unfollowed', id => change(id, user => withFollow(user, false))),
   );
   return () => subscriptions.end();
 }

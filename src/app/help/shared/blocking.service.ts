@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import type { BlockEntry, UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
 import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -22,7 +21,6 @@ export class Blocking {
   private readonly environment = inject(ENVIRONMENT);
   private readonly own = inject(UserProvider);
   private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   /** Answers whether the user is blocked now. `isSpam` reports the user as well. */
@@ -35,7 +33,7 @@ export class Blocking {
     void this.toasts.show('uzytkownikZostalZablokowany');
     // The block stands whatever becomes of the report.
     if (isSpam) this.reports.sendReportSpam(SPAM_SUBJECT, '', user.id, this.environment.appVersion, null).catch(() => undefined);
-    this.bus.publish('start-page:remove-user', user.id);
+    this.database().then(database => database.users.removeUser(user.id)).catch(() => undefined);
     this.know([...this.own.blocked(), { user_id: this.own.currentUser().id, blocked_id: user.id }]);
     return true;
   }

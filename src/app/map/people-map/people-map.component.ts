@@ -72,7 +72,7 @@ export class PeopleMapComponent {
     const connections = socket.connected$.subscribe(again => again && this.refreshMarkers());
     subscriptions.add(
       onUserChange(bus, (id, change) => this.changeUser(id, change)),
-      bus.subscribe('user-promo-stories:watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
+      bus.subscribe('user:stories-watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
       // What has changed is to be seen.
       bus.subscribe('user:presence', ({ id }) => {
         if (id === this.selectedMarker()) this.selectedMarker.set(null);

@@ -80,7 +80,7 @@ export class UserNotificationHistoryComponent {
       this.bus.subscribe('user-notification:change-module', tab => this.selectTab(tab)),
       this.bus.subscribe('connections:reload-listings-with-empty', () => this.begin(this.lists.connections)),
       this.bus.subscribe('notifications:reload-listings', () => this.begin(this.lists.notifications)),
-      this.bus.subscribe('user:update', user => this.lists.changeUser(user)),
+      this.bus.subscribe('user:loaded', user => this.lists.changeUser(user)),
       () => this.whileShown.end(),
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());

@@ -36,7 +36,7 @@ export class FullProfiles {
     for (const field of OF_THE_CARD) Object.assign(answered, card[field] !== undefined && { [field]: card[field] });
     const record = changes.reduce((user, change) => change(user), answered);
     this.loadedInThisRun.add(card.id);
-    this.bus.publish('user:update', { ...record });
+    this.bus.publish('user:loaded', { ...record });
     void this.remember(record);
     return record;
   }

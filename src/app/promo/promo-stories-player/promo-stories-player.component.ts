@@ -121,7 +121,7 @@ export class PromoStoriesPlayerComponent implements OnInit {
 
   private handlePromoStoriesWatchingState(id: number): void {
     this.change(id, { watched: true });
-    if (this.group().watched) this.bus.publish('user-promo-stories:watched', this.group().user.id);
+    if (this.group().watched) this.bus.publish('user:stories-watched', this.group().user.id);
     this.api.setPromoStoryWatched(id).catch(() => undefined);
   }
 

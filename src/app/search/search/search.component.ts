@@ -41,7 +41,7 @@ export class SearchComponent {
   protected readonly icons = { arrowUpOutline, flame, play, searchOutline, timeOutline };
 
   constructor() {
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('search:reload-search-listings', () => void this.loadHistory()));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('search:history-changed', () => void this.loadHistory()));
   }
 
   enter(): void {

@@ -62,7 +62,7 @@ export class HistoryClearingComponent {
       clear: () => this.user.clearSearchHistory(),
       forget: async () => {
         await this.database.searches.clearSearchHistory();
-        this.bus.publish('search:reload-search-listings');
+        this.bus.publish('search:history-changed');
       },
     },
     {

@@ -39,7 +39,7 @@ export class FavouritesListSimpleComponent {
   constructor() {
     void this.favourite.restart();
     // Also when the follow ends elsewhere, on the user's profile for one.
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('start-page:remove-favourite', id => this.favourite.remove(id)));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('user:unfollowed', id => this.favourite.remove(id)));
   }
 
   protected removeFavouriteUser(user: UserRecord): void {
