@@ -55,7 +55,6 @@ export class FeedLists {
         // Taken once: a feed that is made anew later starts with fresh cards.
         this.user.usersListing.set([]);
       }),
-      this.bus.subscribe('start-page:reload-listings', () => void this.reload()),
       this.bus.subscribe('user:followed', id => this.addFollowed(id)),
       this.bus.subscribe('user:unfollowed', id => this.followed.remove(id)),
       this.bus.subscribe('user:gone', id => this.leave(id)),
@@ -136,7 +135,7 @@ export class FeedLists {
     for (const userId of await list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
   }
 
-  private async reload(): Promise<void> {
+  async reload(): Promise<void> {
     await Promise.allSettled([this.standard.restart(), this.followed.restart(), this.refreshStories()]);
     this.bus.publish('app:sync-notification');
   }

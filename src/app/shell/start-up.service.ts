@@ -5,6 +5,7 @@ import { SocketChannel } from '../core/events/socket-channel';
 import { Language } from '../core/language/language';
 import { AppStack } from '../core/pages/app-stack';
 import { KeyValueStore } from '../core/storage/key-value-store';
+import { Feed } from '../feed/shared/feed.service';
 import { AppWindow } from '../platform/app-window';
 import { Device } from '../platform/device';
 import { ENVIRONMENT } from '../platform/environment';
@@ -33,6 +34,7 @@ export class StartUp {
   private readonly environment = inject(ENVIRONMENT);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
+  private readonly feed = inject(Feed);
   private readonly socket = inject(SocketChannel);
   private readonly covers = inject(Covers);
   private readonly signedIn = inject(SignedIn);
@@ -100,7 +102,7 @@ export class StartUp {
 
   private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {
     await this.language.use(language);
-    this.bus.publish('start-page:reload-listings');
+    void this.feed.reload();
   }
 
   /** Where nobody was signed in any more, either, what tells them why stays in sight. */

@@ -33,7 +33,6 @@ export interface StoredValues extends NavParams {
 
   // Hand-over between screens
   'notification_active_page': number;
-  'search_active_page': number;
   /** Whom the map shows when it opens. */
   'push_map_new_location': PushExtras;
   /** The presence window that this device has opened: its end as the server keeps it, and in ms. Until then it follows its owner. */

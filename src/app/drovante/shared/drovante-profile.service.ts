@@ -8,6 +8,7 @@ import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { Covers } from '../../shell/shared/covers.service';
+import { Feed } from '../../feed/shared/feed.service';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { Toasts } from '../../ui/toasts';
 
@@ -25,6 +26,7 @@ export class DrovanteProfile {
   private readonly presence = inject(OwnPresence);
   private readonly covers = inject(Covers);
   private readonly layers = inject(Layers);
+  private readonly feed = inject(Feed);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
 
@@ -77,7 +79,7 @@ export class DrovanteProfile {
       this.covers.celebratePublishedProfile();
       this.layers.closePages();
       this.bus.publish('app:open-page', 'StartTabsPage');
-      this.bus.publish('start-page:jump-to-top');
+      this.feed.toTop();
     });
   }
 

@@ -3,16 +3,15 @@ import { IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
-import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { SlidesDirective } from '../../ui/slides.directive';
-import { Toasts } from '../../ui/toasts';
 import { BecomeDrovanteComponent } from '../become-drovante/become-drovante.component';
 import { FeedLists } from '../feed-lists';
 import { CardListComponent } from '../shared/card-list/card-list.component';
+import { Feed } from '../shared/feed.service';
 import type { UserList } from '../shared/user-list';
 import { StartHeaderComponent } from '../start-header/start-header.component';
 import { StatusAlertComponent } from '../status-alert/status-alert.component';
@@ -36,9 +35,7 @@ const ALERT_MS = 1_800;
 })
 export class StartContentComponent {
   private readonly provider = inject(UserProvider);
-  private readonly storage = inject(KeyValueStore);
   private readonly bus = inject(EventBus);
-  private readonly toasts = inject(Toasts);
 
   protected readonly lists = inject(FeedLists);
   private readonly promos = inject(PromoPlayers);
@@ -67,9 +64,7 @@ export class StartContentComponent {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
       this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
-      ...(['start-page:reload-listings', 'start-page:jump-to-top'] as const)
-        .map(topic => this.bus.subscribe(topic, () => this.views().forEach(view => view.scrollToTop()))),
-      this.bus.subscribe('push-user-promo-promotion', id => void this.playPromoOf(id)),
+      inject(Feed).begin(this),
       () => this.left(),
     );
     effect(() => {
@@ -135,17 +130,22 @@ export class StartContentComponent {
     await this.lists.refresh(this.lists.standard);
   }
 
-  private async playPromoOf(id: number): Promise<void> {
-    try {
-      const user = await this.lists.feature(id);
-      this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
-      this.selectTab(0);
-      const recommended = this.views()[0]!;
-      recommended.scrollToTop(300);
-      await this.promos.play(user, recommended.listing, 'StartPage');
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+  toTop(): void {
+    this.views().forEach(view => view.scrollToTop());
+  }
+
+  async reload(): Promise<void> {
+    this.toTop();
+    await this.lists.reload();
+  }
+
+  async playPromoOf(id: number): Promise<void> {
+    const user = await this.lists.feature(id);
+    this.provider.saveActivity({ action: 'play_promo_video' }).catch(() => undefined);
+    this.selectTab(0);
+    const recommended = this.views()[0]!;
+    recommended.scrollToTop(300);
+    await this.promos.play(user, recommended.listing, 'StartPage');
   }
 
   protected async pulled(list: UserList, complete: () => void): Promise<void> {
@@ -154,8 +154,7 @@ export class StartContentComponent {
     complete();
   }
 
-  protected async openPageSearch(): Promise<void> {
-    await this.storage.set('search_active_page', 1);
+  protected openPageSearch(): void {
     this.bus.publish('app:open-page-tabs', 'ModalSearchPage');
   }
 }

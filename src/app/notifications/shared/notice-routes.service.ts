@@ -7,6 +7,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { Feed } from '../../feed/shared/feed.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStories } from '../../promo/shared/promo-stories.service';
 import { Toasts } from '../../ui/toasts';
@@ -35,6 +36,7 @@ export class NoticeRoutes {
   private readonly ranking = inject(RankingAndEarnings);
   private readonly money = inject(MoneyPanels);
   private readonly stories = inject(PromoStories);
+  private readonly feed = inject(Feed);
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
@@ -114,8 +116,8 @@ export class NoticeRoutes {
 
   private async playPromoVideo(id: number, extras: PushExtras): Promise<void> {
     await this.openTab('start');
-    this.bus.publish('push-user-promo-promotion', id);
     this.tellOpened(extras);
+    await this.feed.playPromoOf(id);
   }
 
   private tellOpened({ push_id }: PushExtras): void {

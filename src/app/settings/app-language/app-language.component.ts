@@ -2,12 +2,12 @@ import { afterRenderEffect, Component, ElementRef, inject, linkedSignal, resourc
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { UiLanguage } from '@contract/words';
-import { EventBus } from '../../core/events/event-bus';
 import { Language } from '../../core/language/language';
 import { Panel } from '../../core/panels/panel';
 import { ApiConfig } from '../../core/requests/api-config';
 import { ApiLanguage } from '../../core/requests/api-language';
 import { UserProvider } from '../../core/users/user-provider';
+import { Feed } from '../../feed/shared/feed.service';
 import { ENVIRONMENT } from '../../platform/environment';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Form } from '../../ui/form';
@@ -27,7 +27,7 @@ export class AppLanguageComponent {
   private readonly user = inject(UserProvider);
   private readonly offered = inject(ENVIRONMENT).uiLanguages;
   private readonly panel = inject(Panel);
-  private readonly bus = inject(EventBus);
+  private readonly feed = inject(Feed);
   protected readonly form = new Form();
 
   /** A server may know languages that this app has no texts in. */
@@ -57,7 +57,7 @@ export class AppLanguageComponent {
       }
       this.user.change({ application_language });
       void this.user.getMyAccountAndData().catch(() => undefined);
-      this.bus.publish('start-page:reload-listings');
+      void this.feed.reload();
       this.panel.close();
     });
   }

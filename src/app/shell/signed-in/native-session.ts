@@ -5,6 +5,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { UserProvider } from '../../core/users/user-provider';
+import { Feed } from '../../feed/shared/feed.service';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -21,6 +22,7 @@ export class NativeSession implements RoomHandlers {
   private readonly notifications = inject(ApiNotifications);
   private readonly user = inject(UserProvider);
   private readonly socket = inject(SocketChannel);
+  private readonly feed = inject(Feed);
   private readonly bus = inject(EventBus);
 
   start(): End {
@@ -32,7 +34,7 @@ export class NativeSession implements RoomHandlers {
       // How long the app was away: long, for a while, or hardly.
       this.native.on('diff1', () => this.window.restart()),
       this.native.on('diff2', () => {
-        this.bus.publish('start-page:reload-listings');
+        void this.feed.reload();
         void this.resume();
       }),
       this.native.on('diff3', () => void this.resume()),
@@ -61,7 +63,7 @@ export class NativeSession implements RoomHandlers {
   }
 
   private async refreshAfterCall(userId: number): Promise<void> {
-    this.bus.publish('start-page:reload-listings');
+    void this.feed.reload();
     this.bus.publish('app:check-user-status', { userId, showToast: false });
     this.socket.connect();
     await this.user.getMyAccountAndData().catch(() => undefined);
