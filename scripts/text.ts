@@ -1,12 +1,12 @@
-// npx node scripts/text.ts KEY en="Send" pl="Wyślij" …: adds or replaces a text of the app, and tells in which languages it is still missing.
-// npx node scripts/text.ts "Enter correct city" pl="Podaj poprawne miasto" …: the same for the backend, whose code has the English text.
+// npm run text -- KEY en="Send" pl="Wyślij" …: adds or replaces a text of the app, and tells in which languages it is still missing.
+// npm run text -- "Enter correct city" pl="Podaj poprawne miasto" …: the same for the backend, whose code has the English text.
 import { readFileSync, writeFileSync } from 'node:fs';
 import { UI_LANGUAGES } from '../contract/words.ts';
 
 const [key, ...given] = process.argv.slice(2);
 const texts = new Map(given.map((text) => [text.slice(0, text.indexOf('=')), text.slice(text.indexOf('=') + 1)] as const));
 if (!key || !texts.size || [...texts].some(([language, text]) => !UI_LANGUAGES.some((known) => known === language) || !text.trim())) {
-  console.error('Usage: npx node scripts/text.ts KEY en="…" pl="…" …');
+  console.error('Usage: npm run text -- KEY en="…" pl="…" …');
   process.exit(1);
 }
 
