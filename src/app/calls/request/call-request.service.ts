@@ -9,6 +9,7 @@ import { AppHelper } from '../../core/helpers/app-helper';
 import { Layers } from '../../core/panels/layers';
 import { type Load, Overlays } from '../../core/panels/overlays';
 import { ApiNotifications } from '../../core/requests/api-notifications';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -16,6 +17,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { Network } from '../../platform/network';
 import { Screens } from '../../platform/web/screens';
 import { CallLine } from '../call/call-line.service';
+import { ApiCall } from '../shared/api-call';
 import { isConnectionPage } from '../shared/connection-pages';
 import { isVisible, PairPresence } from '../shared/pair-presence.service';
 import { stopMedia } from '../shared/video-connection';
@@ -54,6 +56,8 @@ const LAST_WORD_MS = 3_000;
 @Service()
 export class CallRequest {
   private readonly user = inject(UserProvider);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly api = inject(ApiCall);
   private readonly presence = inject(PairPresence);
   private readonly storage = inject(KeyValueStore);
   private readonly helper = inject(AppHelper);
@@ -167,7 +171,7 @@ export class CallRequest {
     if (!isVisible(this.user.currentUser())) return;
     // Answered after whatever has waited for the connection, such as the call itself.
     if (!await this.socket.emitAcknowledged('connection-test', { test: 1 })) return;
-    const isOver = await this.user.getStatusOfMyAccount() !== 'taken';
+    const isOver = await this.statuses.getStatusOfMyAccount() !== 'taken';
     if (isOver && this.state() === request) this.end('endedByOthers');
   }
 
@@ -182,7 +186,7 @@ export class CallRequest {
     stopMedia(this.helper.videoConnection()?.myStream);
     this.line.close(goesOnElsewhere);
     this.helper.videoConnection.set(null);
-    this.user.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
+    this.api.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
     // The caller's phone may be gone by now.

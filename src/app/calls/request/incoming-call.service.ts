@@ -8,7 +8,6 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { NavParamsService } from '../../core/pages/nav-params.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
-import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -19,6 +18,7 @@ import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
 import { Covers } from '../../shell/shared/covers.service';
 import { CallLine } from '../call/call-line.service';
+import { ApiCall } from '../shared/api-call';
 import { type CallPageParams, stopMedia } from '../shared/video-connection';
 import { openCallMedia } from './call-media';
 import { CallRequest } from './call-request.service';
@@ -37,7 +37,7 @@ export class IncomingCall {
   private readonly environment = inject(ENVIRONMENT);
   private readonly request = inject(CallRequest);
   private readonly line = inject(CallLine);
-  private readonly own = inject(UserProvider);
+  private readonly api = inject(ApiCall);
   private readonly database = inject(AppDatabase);
   private readonly storage = inject(KeyValueStore);
   private readonly params = inject(NavParamsService);
@@ -139,7 +139,7 @@ export class IncomingCall {
   }
 
   private async callerWaits(): Promise<boolean> {
-    return (await this.own.checkConnectionDisconnection(this.request.ownId)).status !== 'canceled';
+    return (await this.api.checkConnectionDisconnection(this.request.ownId)).status !== 'canceled';
   }
 
   async accept(): Promise<void> {
@@ -190,7 +190,7 @@ export class IncomingCall {
     this.request.own(() => clearInterval(again));
     this.request.take();
     this.request.enter('accepted');
-    this.own.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);
+    this.api.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);
     this.bus.publish('drovante-video:starting');
     await this.params.write('nav-params', parties satisfies CallPageParams);
     await this.request.openPage('video-chat-module');

@@ -5,10 +5,10 @@ import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT, readEnvironment } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
+import { ApiCall } from '../shared/api-call';
 import { PairPresence } from '../shared/pair-presence.service';
 import { CallRequest } from './call-request.service';
 import { OutgoingCall } from './outgoing-call.service';
@@ -25,7 +25,7 @@ test('On a phone the native screen asks, and the call goes out once, when that s
       provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android' }),
       provide(PairPresence, { change: () => undefined }),
       provide(ApiUserStatus, { getStatusByUserId: async () => reply }),
-      provide(UserProvider, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
+      provide(ApiCall, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
       provide(NativeBridge, { send: (...command: unknown[]) => done.push(command) }),
       provide(SocketChannel, { emit: (event: string, record: object) => done.push([event, record]) }),
       provide(AppHelper, { videoConnection: holder(null) }),

@@ -7,7 +7,6 @@ import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper, type VideoConnection } from '../../core/helpers/app-helper';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
-import { UserProvider } from '../../core/users/user-provider';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Permissions } from '../../platform/permissions';
@@ -16,6 +15,7 @@ import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { CallLine } from '../call/call-line.service';
+import { ApiCall } from '../shared/api-call';
 import { type Obstacle, OBSTACLES, obstacleTo } from '../shared/obstacle';
 import { isVisible, PairPresence } from '../shared/pair-presence.service';
 import { ChangedPrice, priceNow } from '../shared/price-question/changed-price.service';
@@ -36,7 +36,7 @@ export class OutgoingCall {
   private readonly line = inject(CallLine);
   private readonly presence = inject(PairPresence);
   private readonly statuses = inject(ApiUserStatus);
-  private readonly own = inject(UserProvider);
+  private readonly api = inject(ApiCall);
   private readonly database = inject(AppDatabase);
   private readonly helper = inject(AppHelper);
   private readonly permissions = inject(Permissions);
@@ -85,7 +85,7 @@ export class OutgoingCall {
     const user = this.asked = { ...card, status, status_title, price, price_per_minute };
     if (this.environment.nativeCallScreens) {
       this.helper.videoConnection.set({ mediaOptions: MEDIA });
-      await this.own.setPendingIncomingConnection(user.id);
+      await this.api.setPendingIncomingConnection(user.id);
       this.native.send('open_waiting_connection', user.id, agreed ? 'make-deal' : 'standard', user.drovantion_price ?? user.price);
       return;
     }
@@ -105,9 +105,9 @@ export class OutgoingCall {
       return false;
     }
     this.helper.videoConnection.set({ mediaOptions: MEDIA, myStream });
-    const isMarked = await this.own.setPendingIncomingConnection(user.id).then(() => true, () => false);
+    const isMarked = await this.api.setPendingIncomingConnection(user.id).then(() => true, () => false);
     if (isMarked && isAsking()) return true;
-    if (isMarked) this.own.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
+    if (isMarked) this.api.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
     else if (isAsking()) {
       // Somebody else was faster.
       this.request.end('reconsidered');

@@ -6,9 +6,9 @@ import type { FastReply } from '@contract/records';
 import { Editors } from '../../account/shared/editors.service';
 import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { ApiChat } from '../shared/api-chat';
 
 /** The five ready-made replies, each to be written anew. */
 @Component({
@@ -42,17 +42,17 @@ import { PageHeaderComponent } from '../../ui/page-header/page-header.component'
 })
 export class ListingFastReplyPage {
   protected readonly panel = inject(Panel);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiChat);
   private readonly editors = inject(Editors);
   private readonly bus = inject(EventBus);
   protected readonly fields = ['content1', 'content2', 'content3', 'content4', 'content5'] as const;
-  protected readonly fastReply = resource({ loader: () => this.user.getPromoStoriesFastReplyConfiguration() });
+  protected readonly fastReply = resource({ loader: () => this.api.getPromoStoriesFastReplyConfiguration() });
   protected readonly icon = pencilOutline;
 
   protected openEditor(field: keyof FastReply, rows: FastReply): void {
     void this.editors.text('fastReply', rows[field], async text => {
       const edited = { ...rows, [field]: text.trim() };
-      await this.user.editFastReply(edited);
+      await this.api.editFastReply(edited);
       this.fastReply.set(edited);
       this.bus.publish('reload:fast-reply');
     });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { MessageBody, PostMessageReply } from '@contract/messenger';
-import type { ChatGroup, PresenceFields, Reply } from '@contract/records';
+import type { ChatGroup, FastReply, PresenceFields, Reply } from '@contract/records';
 import { accepted, ApiService, query } from '../../core/requests/api.service';
 import { chatStamp } from './time-and-date';
 
@@ -34,6 +34,12 @@ export class ApiChat {
   /** For both. */
   removeFile = (content: string) => this.api.postAuthenticated<Reply>('/chat/file/remove/', { content }).then(accepted);
 
+  // The texts that answer a reaction to a promo story with one tap
+  getPromoStoriesFastReplyConfiguration = () => this.api.getAuthenticated<FastReply>('/user-promo-story/fast-reply');
+  editFastReply = (texts: FastReply) => this.api.postAuthenticated<Reply>('/user-promo-story/fast-reply-edit', texts).then(accepted);
+  setFastReplySent = (userId: number) => this.api.postAuthenticated<Reply>(`/user-promo-story/fast-reply/${userId}`).then(accepted);
+
+  updateUserChatIsReloaded = () => this.api.postAuthenticated<Reply>('/chat/reloaded').then(accepted);
   /** Deletes the whole history. */
   clear = () => this.api.postAuthenticated<Reply>('/chat/clear').then(accepted);
   getSingleMessage = (id: number) => this.api.getAuthenticated<{ image: string | null; title: string; content: string }>(`/chat/get/${id}`);

@@ -147,7 +147,7 @@ export class ChatList {
     this.user.currentUser.set({ ...this.user.currentUser(), reload_chat: false });
     this.groups.clear();
     await this.reload();
-    await this.user.updateUserChatIsReloaded().catch(() => undefined);
+    await this.api.updateUserChatIsReloaded().catch(() => undefined);
   }
 
   /** The next opening begins with the newest again. */

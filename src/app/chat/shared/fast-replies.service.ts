@@ -3,6 +3,7 @@ import type { FastReply } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
 import { UserProvider } from '../../core/users/user-provider';
+import { ApiChat } from './api-chat';
 import { MessengerChannel } from './messenger-channel.service';
 import { prepareMessage } from './outgoing';
 
@@ -12,6 +13,7 @@ export class FastReplies {
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiChat);
   private readonly channel = inject(MessengerChannel);
 
   /** At the tapped control. Who goes to edit them instead chooses none. */
@@ -39,7 +41,7 @@ export class FastReplies {
     this.bus.publish('chat:send-message', message);
     await stored;
     end();
-    this.user.setFastReplySent(receiver).catch(() => undefined);
+    this.api.setFastReplySent(receiver).catch(() => undefined);
   }
 
   /** A message to them is on its way. */

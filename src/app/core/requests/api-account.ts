@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { FastReply, Reply, SearchParams } from '@contract/records';
-import type { BlockedReply, CounterReply, PositionReply, SocialProof } from '@contract/replies';
-import { type Presence, presenceWord, type ShownPresence } from '@contract/words';
-import { accepted, answered, ApiService, query } from './api.service';
+import type { Reply } from '@contract/records';
+import type { BlockedReply, CounterReply, SocialProof } from '@contract/replies';
+import { accepted, answered, ApiService } from './api.service';
 
 /** Requests about the own account area. `UserProvider` offers them all. */
 @Service()
@@ -10,8 +9,6 @@ export class ApiAccount {
   protected readonly api = inject(ApiService);
 
   // Account and settings
-  /** "taken" during a call or a job. */
-  getStatusOfMyAccount = () => this.api.getAuthenticated<{ status: ShownPresence }>('/status/my-account').then(reply => presenceWord(reply.status));
   /** Answers a refusal as well, like the two of the password: their texts belong beside the fields. */
   changeEmail = (email: string) => this.api.postAuthenticated<Reply>('/change-email/', { email }).then(answered);
   /** "granted": the provider account may confirm the deletion. */
@@ -25,33 +22,20 @@ export class ApiAccount {
   publishDrovanteProfile = () => this.tell('/user/profile/publish');
   getAffiliatesCounter = () => this.count('/user/profile/affiliates');
   setTimezone = (timezone: string) => this.tell('/user/config/timezone', { timezone });
-  updateUserStatusCounter = (status: Presence) => this.tell('/user/status/counter', { user_status: status });
   /** True: the verification is free of charge. */
   checkFreeVerify = () => this.api.getAuthenticated<{ status: boolean }>('/user/verify/check/').then(reply => reply.status);
-  updateUserChatIsReloaded = () => this.tell('/chat/reloaded');
   clearSearchHistory = () => this.tell('/user/finder/clear');
   clearNotificationsHistory = () => this.tell('/user/notification/clear');
   clearCallHistory = () => this.tell('/user/notification/connection-history/clear');
   checkIsBlocked = () => this.api.getAuthenticated<BlockedReply>('/user/blocked/check');
-  /** Where the map opens before the own position is known; `locale` is a language tag such as "pl-PL". */
-  getCoordinatesByLanguage = (locale: string) => this.api.getAuthenticated<PositionReply>(`/place/${encodeURIComponent(locale)}`);
-  switchHotUsersListingToSearch = (id: number) =>
-    this.api.postAuthenticated<Reply & { search: SearchParams }>(`/users-listing/search-hot-switch${query({ id })}`).then(accepted);
 
   // Activity
   sendActivityPing = () => this.api.getAuthenticated<Reply>('/user/profile/ping').then(accepted);
   saveActivity = (record: { action: Activity }) => this.tell('/user/activity/', record);
 
   // Marks of a call that is being set up
-  setPendingIncomingConnection = (userId: number) => this.tell(`/user/status/pre-call/${userId}`);
-  setPendingIncomingConnectionCancel = (userId: number) => this.tell(`/user/status/pre-call/cancel/${userId}`);
-  /** "canceled": the other side has given up. */
-  checkConnectionDisconnection = (userId: number) => this.api.postAuthenticated<Reply>(`/disconnect/check/${userId}`).then(answered);
 
   // Answers to promo stories
-  getPromoStoriesFastReplyConfiguration = () => this.api.getAuthenticated<FastReply>('/user-promo-story/fast-reply');
-  editFastReply = (texts: FastReply) => this.tell('/user-promo-story/fast-reply-edit', texts);
-  setFastReplySent = (userId: number) => this.tell(`/user-promo-story/fast-reply/${userId}`);
 
   private tell(path: string, body?: object): Promise<Reply> {
     return this.api.postAuthenticated<Reply>(path, body).then(accepted);

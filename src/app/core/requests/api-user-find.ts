@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { PromoStoryGroup, SearchParams, UserRecord } from '@contract/records';
+import type { PromoStoryGroup, Reply, SearchParams, UserRecord } from '@contract/records';
 import type { HotSearchReply, MapBounds, MapMarker, PlaceReply, SearchReply, UsersReply } from '@contract/replies';
-import { ApiService, query } from './api.service';
+import { accepted, ApiService, query } from './api.service';
 
 /** Start listings, the search with its filters, places and map markers. */
 @Service()
@@ -15,6 +15,8 @@ export class ApiUserFind {
   findPromotionsListingOfUser = (user: number) => this.promotions(`/users-listing/promotions${query({ user })}`);
   /** Nothing of it is there while no search is suggested. */
   findSearchHotListing = () => this.api.getAuthenticated<Partial<HotSearchReply> | null>('/users-listing/search-hot').then(listing => listing ?? {});
+  switchHotUsersListingToSearch = (id: number) =>
+    this.api.postAuthenticated<Reply & { search: SearchParams }>(`/users-listing/search-hot-switch${query({ id })}`).then(accepted);
 
   searchListing = (params: SearchParams) => this.api.getAuthenticated<SearchReply>(`/users-listing/find${searchQuery(params)}`);
   /** The next page of the last search; null after the last one. */

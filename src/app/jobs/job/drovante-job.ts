@@ -1,8 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Reply } from '@contract/records';
+import { ApiCall } from '../../calls/shared/api-call';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
 import { LOST_AFTER } from '../../calls/shared/paid-connection/paid-connection';
 import { EventBus } from '../../core/events/event-bus';
+import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -27,6 +29,8 @@ export class DrovanteJob extends Job {
   private readonly device = inject(Device);
   private readonly push = inject(Push);
   private readonly user = inject(UserProvider);
+  private readonly statuses = inject(ApiUserStatus);
+  private readonly api = inject(ApiCall);
   private readonly events = inject(EventBus);
 
   get lostAfter(): number {
@@ -60,9 +64,9 @@ export class DrovanteJob extends Job {
 
   protected override async check(): Promise<void> {
     if (this.step() !== 'requested') return super.check();
-    const { status } = await this.user.checkConnectionDisconnection(this.connection.ownId).catch((): Reply => ({}));
+    const { status } = await this.api.checkConnectionDisconnection(this.connection.ownId).catch((): Reply => ({}));
     if (status !== 'canceled') return;
-    const isElsewhere = await this.user.getStatusOfMyAccount().catch(() => null) === 'taken';
+    const isElsewhere = await this.statuses.getStatusOfMyAccount().catch(() => null) === 'taken';
     if (this.step() !== 'requested' || this.isOver) return;
     if (isElsewhere) this.leaveToOther();
     else this.connection.callOff(true);

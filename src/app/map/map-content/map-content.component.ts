@@ -12,6 +12,7 @@ import { Device } from '../../platform/device';
 import { injectLater } from '../../platform/inject-later';
 import { Permissions } from '../../platform/permissions';
 import { Covers } from '../../shell/shared/covers.service';
+import { ApiUserLocation } from '../api-user-location';
 import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
 import { PresenceWindow } from '../own-window/presence-window.service';
 import { PeopleMapComponent } from '../people-map/people-map.component';
@@ -28,6 +29,7 @@ const [COUNTRY_ZOOM, HOUSE_ZOOM] = [5, 17];
 })
 export class MapContentComponent {
   private readonly own = inject(UserProvider);
+  private readonly api = inject(ApiUserLocation);
   private readonly device = inject(Device);
   private readonly permissions = inject(Permissions);
   private readonly storage = inject(KeyValueStore);
@@ -59,7 +61,7 @@ export class MapContentComponent {
 
   /** Where most people of the own language are. */
   private async begin(): Promise<void> {
-    const place = await this.own.getCoordinatesByLanguage(await this.device.language()).catch(() => null);
+    const place = await this.api.getCoordinatesByLanguage(await this.device.language()).catch(() => null);
     const { latitude, longitude } = place ?? {};
     if (latitude != null && longitude != null) this.map().begin({ latitude, longitude }, COUNTRY_ZOOM);
   }

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Refusal } from '../../core/requests/api.service';
-import { ApiUserLocation } from '../../core/requests/api-user-location';
+import { ApiUserLocation } from '../api-user-location';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type Coordinates, Geolocation, metresBetween } from '../../platform/geolocation';

@@ -3,7 +3,7 @@ import type { OwnPosition, PositionReply } from '@contract/replies';
 import { Subject } from 'rxjs';
 import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
-import { ApiUserLocation } from '../../core/requests/api-user-location';
+import { ApiUserLocation } from '../api-user-location';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Geolocation } from '../../platform/geolocation';

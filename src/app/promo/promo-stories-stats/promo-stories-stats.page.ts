@@ -3,10 +3,10 @@ import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline } from 'ionicons/icons';
 import type { PromoStoryReaction } from '@contract/replies';
+import { ApiChat } from '../../chat/shared/api-chat';
 import { FastReplies } from '../../chat/shared/fast-replies.service';
 import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
@@ -26,7 +26,7 @@ const PAGE_SIZE = 20;
 })
 export class PromoStoriesStatsPage {
   protected readonly panel = inject(Panel);
-  private readonly user = inject(UserProvider);
+  private readonly requests = inject(ApiChat);
   private readonly api = inject(ApiPromoStories);
   private readonly card = inject(ProfileCard);
   private readonly bus = inject(EventBus);
@@ -37,7 +37,7 @@ export class PromoStoriesStatsPage {
   protected readonly reactions = new PagedRows<PromoStoryReaction>(
     page => page === 1 ? this.api.getPromoStoriesReactions() : this.api.getPromoStoriesReactionsPaginated(page - 1),
     ({ user }) => user.id, PAGE_SIZE);
-  private readonly fastReply = resource({ loader: () => this.user.getPromoStoriesFastReplyConfiguration() });
+  private readonly fastReply = resource({ loader: () => this.requests.getPromoStoriesFastReplyConfiguration() });
 
   constructor() {
     // Those that are new count as unread until they are here.

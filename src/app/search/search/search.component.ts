@@ -81,7 +81,7 @@ export class SearchComponent {
   protected showHotUsers(): Promise<void> {
     const { id, display_title } = this.searchHot()!;
     return this.show(async () => {
-      const { search } = await this.user.switchHotUsersListingToSearch(id!);
+      const { search } = await this.find.switchHotUsersListingToSearch(id!);
       return this.searches.search({ ...search, id: null, save: 'off' }, display_title);
     });
   }

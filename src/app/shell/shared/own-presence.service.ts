@@ -5,13 +5,11 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { GlobalVar } from '../../core/users/global-var';
-import { UserProvider } from '../../core/users/user-provider';
 
 /** How the signed-in user is shown to others, and whether they can be called. */
 @Service()
 export class OwnPresence {
   private readonly api = inject(ApiUserStatus);
-  private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
   private readonly storage = inject(KeyValueStore);
   private readonly socket = inject(SocketChannel);
@@ -25,7 +23,7 @@ export class OwnPresence {
 
   /** Asks the backend; what this device remembers may be older than a job that runs. */
   async refresh(): Promise<ShownPresence> {
-    const status = await this.user.getStatusOfMyAccount();
+    const status = await this.api.getStatusOfMyAccount();
     this.globalVar.setUserStatus(status);
     if (status !== 'taken') void this.storage.set('user_status_title', status);
     return status;
@@ -44,7 +42,7 @@ export class OwnPresence {
    */
   async choose(choice: Presence): Promise<boolean> {
     const status = presenceWord(choice);
-    if (await this.user.getStatusOfMyAccount() === 'taken') {
+    if (await this.api.getStatusOfMyAccount() === 'taken') {
       this.bus.publish('app:show-taken-status');
       return false;
     }

@@ -286,7 +286,7 @@ export abstract class PaidConnection {
   /** What comes to nothing has no transaction, but both are free again. */
   private async isCalledOff(): Promise<boolean> {
     if (this.phase() !== 'connecting' || !isVisible(this.user.currentUser())) return false;
-    return await this.user.getStatusOfMyAccount().catch(() => 'taken') !== 'taken';
+    return await this.statuses.getStatusOfMyAccount().catch(() => 'taken') !== 'taken';
   }
 
   losePeer(): void {

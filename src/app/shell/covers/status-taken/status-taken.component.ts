@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../../core/panels/panel';
-import { UserProvider } from '../../../core/users/user-provider';
+import { ApiUserStatus } from '../../../core/requests/api-user-status';
 import { Toasts } from '../../../ui/toasts';
 
 /** A connection of this user runs on another of their devices. */
@@ -16,7 +16,7 @@ import { Toasts } from '../../../ui/toasts';
   host: { class: 'dark-cover', role: 'alertdialog' },
 })
 export class StatusTakenComponent {
-  private readonly user = inject(UserProvider);
+  private readonly statuses = inject(ApiUserStatus);
   private readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   protected readonly busy = signal(false);
@@ -28,7 +28,7 @@ export class StatusTakenComponent {
   protected async refresh(): Promise<void> {
     this.busy.set(true);
     try {
-      if (await this.user.getStatusOfMyAccount() !== 'taken') this.panel.close();
+      if (await this.statuses.getStatusOfMyAccount() !== 'taken') this.panel.close();
     } catch (error) {
       await this.toasts.failure(error);
     } finally {

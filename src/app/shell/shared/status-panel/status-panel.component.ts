@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Presence } from '@contract/words';
 import { Panel } from '../../../core/panels/panel';
+import { ApiUserStatus } from '../../../core/requests/api-user-status';
 import { UserProvider } from '../../../core/users/user-provider';
 import { SheetComponent } from '../../../ui/sheet/sheet.component';
 import { Toasts } from '../../../ui/toasts';
@@ -64,6 +65,7 @@ export class StatusPanelComponent {
   private readonly presence = inject(OwnPresence);
   private readonly toasts = inject(Toasts);
   private readonly user = inject(UserProvider);
+  private readonly statuses = inject(ApiUserStatus);
   protected readonly choices = STATUS_CHOICES;
   /** What a choice means is said twice. */
   protected readonly hinted = STATUS_CHOICES.filter(({ status }) => this.timesHinted(status) < 2);
@@ -72,7 +74,7 @@ export class StatusPanelComponent {
   constructor() {
     for (const { status } of this.hinted) {
       this.user.change({ [`status_${status}`]: this.timesHinted(status) + 1 });
-      this.user.updateUserStatusCounter(status).catch(() => undefined);
+      this.statuses.updateUserStatusCounter(status).catch(() => undefined);
     }
   }
 
