@@ -1,20 +1,16 @@
-import type { OutgoingMessage } from '@contract/messenger';
-import type { ChatMessage, UserRecord } from '@contract/records';
+import type { ChatMessage } from '@contract/records';
 
 declare module '../core/events/topics' {
   interface Topics {
-    'app:chat': { receiverId: number; receiverObject?: UserRecord | null; isFromUserProfile?: boolean };
-    'app:chat-close': void;
-    'app:show-messenger-history': void;
     'app:messenger-worker-logout': void;
-    /** Hands a message to the messenger worker, which brings it to the backend. */
-    'chat:send-message': OutgoingMessage;
     /** An own message has reached the backend. */
     'messenger:message-stored': ChatMessage;
     /** Another device has sent a message of one of the user's conversations. */
     'messenger:render-message': ChatMessage;
     /** The other side, or the user on another device, has read everything up to this time token. */
     'messenger:messages-read': { reader: number; time_token: number };
+    /** The messenger socket stands: what came before may have been missed. */
+    'messenger:connected': void;
     /** The messenger socket was away, so messages may have been missed. */
     'messenger:reconnected': void;
     /** The ready-made replies have changed. */

@@ -104,7 +104,7 @@ export class Conversation {
       this.bus.subscribe('messenger:render-message', message => this.receive(message)),
       this.bus.subscribe('messenger:message-stored', message => this.isHere(message) && this.show(message)),
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
-      this.bus.subscribe('messenger:reconnected', () => void this.catchUp()),
+      this.bus.subscribe('messenger:connected', () => void this.catchUp()),
       // A missed call has its line.
       this.bus.subscribe('connections:reload-listings', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
@@ -163,7 +163,7 @@ export class Conversation {
   }
 
   send(content: string): void {
-    this.bus.publish('chat:send-message', this.address({ content }));
+    this.channel.send(this.address({ content }));
   }
 
   /**
@@ -195,7 +195,7 @@ export class Conversation {
       if (error instanceof Refusal || !this.stored().find(({ id }) => id === offer)?.make_deal_canceled_by) throw error;
     }
     this.stored.update(known => known.map(item => item.id === offer ? { ...item, make_deal_canceled_by: this.ownId } : item));
-    this.bus.publish('chat:send-message', this.address({ type: 'make-deal-cancel' }));
+    this.channel.send(this.address({ type: 'make-deal-cancel' }));
   }
 
   /** How a message looks that the backend doesn't have yet. */

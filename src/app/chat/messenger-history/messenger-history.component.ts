@@ -12,6 +12,7 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
 import { ChatList } from '../shared/chat-list.service';
+import { Conversations } from '../shared/conversations.service';
 import { TimeAndDate } from '../shared/time-and-date';
 
 /** What the row says when the last message is no text. */
@@ -37,6 +38,7 @@ export class MessengerHistoryComponent implements OnInit {
   protected readonly list = inject(ChatList);
   protected readonly panel = inject(Panel);
   private readonly card = inject(ProfileCard);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
   private readonly database = inject(AppDatabase);
   private readonly userProvider = inject(UserProvider);
@@ -55,7 +57,10 @@ export class MessengerHistoryComponent implements OnInit {
   })));
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.tellActivity());
+    inject(DestroyRef).onDestroy(() => {
+      this.tellActivity();
+      this.list.forgetOlder();
+    });
   }
 
   ngOnInit(): void {
@@ -69,7 +74,7 @@ export class MessengerHistoryComponent implements OnInit {
   }
 
   protected openChat({ user }: ChatGroup): void {
-    this.bus.publish('app:chat', { receiverId: Number(user.id), receiverObject: user as UserRecord });
+    void this.conversations.open(user as UserRecord);
   }
 
   protected async openProfile({ user }: ChatGroup): Promise<void> {

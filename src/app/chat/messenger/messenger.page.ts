@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Conversations } from '../shared/conversations.service';
 
 /** Leads a page address to the conversation, which always lies over the tabs. */
 @Component({
@@ -12,11 +13,12 @@ import { NavParamsService } from '../../core/pages/nav-params.service';
 })
 export class MessengerPage {
   private readonly params = inject(NavParamsService);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
 
   async ionViewWillEnter(): Promise<void> {
     const { receiver, receiverObject } = await this.params.read('nav-params') as { receiver?: number; receiverObject?: UserRecord } | null ?? {};
     this.bus.publish('app:open-page', 'StartTabsPage');
-    if (receiver) this.bus.publish('app:chat', { receiverId: Number(receiver), receiverObject });
+    if (receiver) void this.conversations.open(receiverObject ?? Number(receiver));
   }
 }

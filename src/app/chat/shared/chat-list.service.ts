@@ -61,6 +61,7 @@ export class ChatList {
   readonly isLoaded = computed(() => this.groups.rows().length > 0 || this.groups.state() === 'complete');
 
   constructor() {
+    this.bus.subscribe('app:session-ended', () => this.groups.clear());
     effect(onCleanup => {
       const newest = [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token).slice(0, PAGE);
       if (!this.isRunning || this.isKept || !this.isLoaded()) return;
@@ -95,10 +96,7 @@ export class ChatList {
       this.bus.subscribe('user:loaded', ({ id, nick, path_thumbnail, verified }) =>
         this.chatGroupsSyncUserStatusByUser({ id, nick, path_thumbnail, verified })),
       this.user.currentUser.subscribe(({ reload_chat }) => reload_chat && void this.rebuild()),
-      () => {
-        this.isRunning = false;
-        this.groups.clear();
-      },
+      () => this.isRunning = false,
     );
     this.isRunning = true;
     void this.begin();

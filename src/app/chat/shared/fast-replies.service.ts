@@ -38,7 +38,7 @@ export class FastReplies {
     const end = this.bus.subscribe('messenger:message-stored', ({ local_token }) => {
       if (local_token === message.forApi.local_token) resolve();
     });
-    this.bus.publish('chat:send-message', message);
+    this.channel.send(message);
     await stored;
     end();
     this.api.setFastReplySent(receiver).catch(() => undefined);

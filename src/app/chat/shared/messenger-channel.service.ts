@@ -36,8 +36,17 @@ export class MessengerChannel {
   private readonly socket = inject(SocketChannel);
   private readonly app = inject(ApplicationRef);
   private worker: SteadyWorker<ToWorker, FromWorker> | null = null;
+  /** What it was told before it ran: on a slow phone somebody may write earlier. */
+  private early: ToWorker[] = [];
   /** In the order in which they will be sent. */
   readonly unsent = signal<readonly Unsent[]>([]);
+
+  constructor() {
+    this.bus.subscribe('app:session-ended', () => {
+      this.early = [];
+      this.unsent.set([]);
+    });
+  }
 
   start(): End {
     const worker = this.worker = new SteadyWorker<ToWorker, FromWorker>(
@@ -45,7 +54,6 @@ export class MessengerChannel {
     const subscriptions = new Subscriptions();
     const tell = (...messages: ToWorker[]) => () => messages.forEach(message => worker.tell(message));
     subscriptions.add(
-      this.bus.subscribe('chat:send-message', message => this.send(message)),
       this.bus.subscribe('app:messenger-worker-logout', tell({ type: 'logout' })),
       this.network.onDisconnect(tell({ type: 'network-disconnected' })),
       this.network.onConnect(tell({ type: 'network-connected' })),
@@ -56,9 +64,9 @@ export class MessengerChannel {
         // What it still holds is saved for the next time.
         worker.end({ type: 'end' });
         this.worker = null;
-        this.unsent.set([]);
       },
     );
+    tell(...this.early.splice(0))();
     void this.login(worker);
     return () => subscriptions.end();
   }
@@ -80,7 +88,8 @@ export class MessengerChannel {
     this.tell({ type: 'retry-message', data: localToken });
   }
 
-  private send(message: OutgoingMessage): void {
+  /** It goes out as soon as it can, if need be after the app's next start. */
+  send(message: OutgoingMessage): void {
     this.tell({ type: 'send-message', data: message });
     this.push(message);
     this.unsent.update(all => [...all, { message: message.forSocket, isRefused: false }]);
@@ -91,7 +100,8 @@ export class MessengerChannel {
   }
 
   private tell(message: ToWorker): void {
-    this.worker?.tell(message);
+    if (this.worker) this.worker.tell(message);
+    else this.early.push(message);
   }
 
   private async login(worker: SteadyWorker<ToWorker, FromWorker>): Promise<void> {
@@ -107,7 +117,7 @@ export class MessengerChannel {
   private hear(message: FromWorker): void {
     switch (message.type) {
       case 'connected':
-        if (this.worker) void this.login(this.worker);
+        if (this.worker) void this.login(this.worker).then(() => this.bus.publish('messenger:connected'));
         break;
       case 'queue': {
         const saved = message.data.map(({ forSocket, state }) => ({ message: forSocket, isRefused: state === 'refused' }));

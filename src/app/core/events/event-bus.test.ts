@@ -33,12 +33,12 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   };
   const start = () => {
     bus.keepUnheard();
-    tap('app:show-messenger-history', 'open-creator');
+    tap('info-banner', 'open-creator');
     bus.publish('app:sync-notification');
     tap('check:permissions', 'start-page:logo-click');
   };
   const topics = [
-    'app:show-messenger-history', 'open-creator', 'app:sync-notification', 'check:permissions', 'start-page:logo-click',
+    'info-banner', 'open-creator', 'app:sync-notification', 'check:permissions', 'start-page:logo-click',
   ] as const;
 
   start();

@@ -6,6 +6,7 @@ import type { UserRecord } from '@contract/records';
 import { ApiRating } from '../../calls/shared/api-rating';
 import { Calls } from '../../calls/shared/calls.service';
 import { StarRowComponent } from '../../calls/shared/summary/star-row/star-row.component';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
@@ -49,6 +50,7 @@ export class RecallSheetComponent {
   private readonly calls = inject(Calls);
   private readonly money = inject(MoneyPanels);
   private readonly toasts = inject(Toasts);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
 
   readonly entry = input.required<ConnectionEntry>();
@@ -122,7 +124,7 @@ export class RecallSheetComponent {
   }
 
   protected openChat(): void {
-    this.bus.publish('app:chat', { receiverId: this.view().party.id, receiverObject: this.user() });
+    void this.conversations.open(this.user() ?? this.view().party.id);
     this.panel.close();
   }
 

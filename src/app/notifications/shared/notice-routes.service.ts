@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type { PushExtras } from '@contract/records';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
@@ -39,6 +40,7 @@ export class NoticeRoutes {
   private readonly feed = inject(Feed);
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
 
   private readonly routes: readonly Route[] = [
@@ -94,7 +96,7 @@ export class NoticeRoutes {
   private async openChat(receiverId: number): Promise<void> {
     // Conversations lie over the tabs.
     if (!this.router.url.startsWith('/start-tabs')) await this.openTab('start');
-    this.bus.publish('app:chat', { receiverId });
+    void this.conversations.open(receiverId);
   }
 
   private async openMap(id: number, { latitude, longitude }: PushExtras): Promise<void> {

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline } from 'ionicons/icons';
 import type { PromoStoryReaction } from '@contract/replies';
 import { ApiChat } from '../../chat/shared/api-chat';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { FastReplies } from '../../chat/shared/fast-replies.service';
 import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
@@ -29,6 +30,7 @@ export class PromoStoriesStatsPage {
   private readonly requests = inject(ApiChat);
   private readonly api = inject(ApiPromoStories);
   private readonly card = inject(ProfileCard);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
   protected readonly replies = inject(FastReplies);
   protected readonly icons = { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline };
@@ -54,7 +56,7 @@ export class PromoStoriesStatsPage {
   }
 
   protected async clickedFastReply(event: Event, { user, can_reply }: PromoStoryReaction): Promise<void> {
-    if (!can_reply) return this.bus.publish('app:chat', { receiverId: user.id, receiverObject: user });
+    if (!can_reply) return this.conversations.open(user);
     const text = await this.replies.choose(this.fastReply.hasValue() ? this.fastReply.value() : undefined, event);
     if (!text) return;
     await this.replies.send(user.id, text);

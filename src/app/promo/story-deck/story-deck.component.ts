@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
@@ -40,7 +40,7 @@ export class StoryDeckComponent {
   readonly previous = output();
 
   private readonly card = inject(ProfileCard);
-  private readonly bus = inject(EventBus);
+  private readonly conversations = inject(Conversations);
   protected readonly panel = inject(Panel);
   private readonly inSight = inSight();
   private readonly choices = signal(0);
@@ -71,6 +71,6 @@ export class StoryDeckComponent {
   openChat(): void {
     const user = this.user() as UserRecord;
     this.panel.close();
-    this.bus.publish('app:chat', { receiverId: user.id, receiverObject: user });
+    void this.conversations.open(user);
   }
 }

@@ -9,7 +9,7 @@ import { contractOutline, handLeftOutline, heart, heartOutline } from 'ionicons/
 import Swiper from 'swiper';
 import { Keyboard, Mousewheel, Virtual } from 'swiper/modules';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { darkenStatusBar, inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
@@ -43,7 +43,7 @@ export class VideoPromoSwiperFullscreenComponent {
   private readonly players = inject(PromoPlayers);
   private readonly own = inject(UserProvider);
   private readonly favourites = inject(Following);
-  private readonly bus = inject(EventBus);
+  private readonly conversations = inject(Conversations);
   protected readonly panel = inject(Panel);
   protected readonly settings = inject(PromoPlayerSettings);
   protected readonly hint = inject(SwipeHint);
@@ -209,7 +209,7 @@ export class VideoPromoSwiperFullscreenComponent {
   }
 
   protected chat(user: UserRecord): void {
-    this.bus.publish('app:chat', { receiverId: user.id, receiverObject: user });
+    void this.conversations.open(user);
   }
 
   /** Who is followed already has no heart; who is followed here keeps it. */

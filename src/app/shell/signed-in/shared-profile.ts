@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { WELCOME_SLIDES } from '../../accounts/shared/welcome-slides';
+import { Conversations } from '../../chat/shared/conversations.service';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { Layers } from '../../core/panels/layers';
@@ -22,6 +23,7 @@ export class SharedProfile implements RoomHandlers {
   private readonly globalVar = inject(GlobalVar);
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
   private readonly layers = inject(Layers);
 
@@ -53,7 +55,7 @@ export class SharedProfile implements RoomHandlers {
         this.bus.publish('app:open-page-tabs', 'MyAccountPage');
       } else {
         void this.card.open(user);
-        this.bus.publish('app:chat-close');
+        this.conversations.close();
       }
     } catch (error) {
       void this.toasts.failure(error);

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import type { ChatMessage } from '@contract/records';
 import { ChatList } from '../../../chat/shared/chat-list.service';
+import { MessengerChannel } from '../../../chat/shared/messenger-channel.service';
 import { prepareMessage } from '../../../chat/shared/outgoing';
 import { EventBus } from '../../../core/events/event-bus';
 import { PaidConnection } from './paid-connection';
@@ -24,6 +25,7 @@ export class ConnectionChat {
   private readonly connection = inject(PaidConnection);
   private readonly bus = inject(EventBus);
   private readonly list = inject(ChatList);
+  private readonly channel = inject(MessengerChannel);
   private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 
   /** What has been begun and not sent. */
@@ -52,7 +54,7 @@ export class ConnectionChat {
     const content = text.trim();
     if (!content) return;
     const { ownId: sender, peerId: receiver } = this.connection;
-    this.bus.publish('chat:send-message', prepareMessage({ sender, receiver, content, is_read: true, push: 0 }));
+    this.channel.send(prepareMessage({ sender, receiver, content, is_read: true, push: 0 }));
     this.add({ type: 'send', isOwn: true, content });
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { Calls } from '../../../calls/shared/calls.service';
+import { Conversations } from '../../../chat/shared/conversations.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { callButton, isThere } from '../../../core/users/presence';
@@ -40,6 +41,7 @@ export class UserCardComponent {
 
   private readonly bus = inject(EventBus);
   private readonly user = inject(UserProvider);
+  private readonly conversations = inject(Conversations);
   private readonly cards = inject(UsersListingService);
   private readonly find = inject(ApiUserFind);
   private readonly card = inject(ProfileCard);
@@ -88,7 +90,7 @@ export class UserCardComponent {
   }
 
   protected chat(): void {
-    this.bus.publish('app:chat', { receiverId: this.u().id, receiverObject: this.u() });
+    void this.conversations.open(this.u());
   }
 
   protected drovante(): void {

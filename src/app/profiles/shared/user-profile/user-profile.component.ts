@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, sendOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
 import { Calls } from '../../../calls/shared/calls.service';
+import { Conversations } from '../../../chat/shared/conversations.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { darkenStatusBar } from '../../../core/panels/in-sight';
@@ -50,6 +51,7 @@ export class UserProfileComponent {
   /** Beside a promo video, the card's own one waits until one has come to the card. */
   readonly inSight = input(true);
 
+  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
   private readonly profiles = inject(FullProfiles);
@@ -208,7 +210,7 @@ export class UserProfileComponent {
 
   protected chat(): void {
     if (this.isOwn()) return;
-    this.bus.publish('app:chat', { receiverId: this.id(), receiverObject: this.clientViewData(), isFromUserProfile: true });
+    void this.conversations.open(this.clientViewData(), { isFromUserProfile: true });
   }
 
   protected drovante(): void {

@@ -2,7 +2,7 @@ import { Component, computed, inject, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, notificationsOutline, trophyOutline, walletOutline } from 'ionicons/icons';
-import { EventBus } from '../../../core/events/event-bus';
+import { Conversations } from '../../../chat/shared/conversations.service';
 import { UserProvider } from '../../../core/users/user-provider';
 import { CountBadgeComponent } from '../../../ui/count-badge/count-badge.component';
 import { WideLogoComponent } from '../../../ui/wide-logo/wide-logo.component';
@@ -74,7 +74,7 @@ import { RankingAndEarnings } from '../../../wallet/shared/ranking-and-earnings.
   `,
 })
 export class AppShortcutsComponent {
-  private readonly bus = inject(EventBus);
+  private readonly conversations = inject(Conversations);
   private readonly ranking = inject(RankingAndEarnings);
   protected readonly user = inject(UserProvider);
   // What these do depends on the page.
@@ -89,6 +89,6 @@ export class AppShortcutsComponent {
   }
 
   protected openChatAll(): void {
-    this.bus.publish('app:show-messenger-history');
+    void this.conversations.openList();
   }
 }

@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import type { UserRecord } from '@contract/records';
+import { Layers } from '../../core/panels/layers';
+import { NativeBridge } from '../../platform/native-bridge';
+import { NativeStore } from '../../platform/native-store';
+import { PromoPlayers } from '../../promo/shared/promo-players.service';
+
+const LIST = 'messenger-history';
+
+/** Opens conversations, one at a time, and their list over whatever asks for them. */
+@Service()
+export class Conversations {
+  private readonly layers = inject(Layers);
+  private readonly native = inject(NativeBridge);
+  private readonly nativeStore = inject(NativeStore);
+  private readonly promos = inject(PromoPlayers);
+  /** Each conversation is a layer of its own, so that nothing of one gets into the next. */
+  private opened: { name: string } | null = null;
+
+  /** Over when it is closed. */
+  async open(person: UserRecord | number, { isFromUserProfile = false } = {}): Promise<void> {
+    const user = typeof person === 'number' ? null : person;
+    const id = Number(user?.id ?? person);
+    const opening = { name: `conversation-${id}` };
+    if (this.opened?.name !== opening.name) this.close();
+    // Back from a profile's conversation leads to that profile, which may lie beside its promo video.
+    if (!isFromUserProfile) this.promos.close();
+    this.opened = opening;
+    void this.nativeStore.set('module', 'chat');
+    void this.nativeStore.set('receiverId', id);
+    this.native.clearNotice(id);
+    await this.layers.open(opening.name, () => import('../messenger-content/messenger-content.component').then(m => m.MessengerContentComponent), {
+      host: 'tabs', kind: 'page',
+      inputs: { receiverIdInput: id, receiverObjectInput: user, isFromUserProfile },
+    });
+    // Asked for once more, it stays open.
+    if (this.opened !== opening) return;
+    this.opened = null;
+    void this.nativeStore.set('module', null);
+    void this.nativeStore.set('receiverId', null);
+  }
+
+  close(): void {
+    if (this.opened) this.layers.close(this.opened.name);
+  }
+
+  async openList(): Promise<void> {
+    this.native.clearNotice('chat_messages');
+    await this.layers.open(LIST, () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent),
+      { host: 'tabs', kind: 'page' });
+  }
+}
