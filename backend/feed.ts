@@ -1,7 +1,6 @@
 // The start feed: everybody whom the town proposes, and whom one follows. The backend remembers how far a device has read.
 import { type Backend, ofTown } from './server/backend.ts';
-import { relations } from './town/relations.ts';
-import type { Person } from './town/town.ts';
+import { followedBy } from './town/relations.ts';
 import { visibleDrovantes } from './town/visible.ts';
 
 const CHUNK = 10;
@@ -10,11 +9,6 @@ const CHUNK = 10;
 const cursors = ofTown(() => new Map<string, Set<number>>());
 
 export function feed(backend: Backend): void {
-  const followed = (me: Person): Person[] => relations(backend.town).followedBy(me.id)
-    .map(id => backend.town.people.get(id))
-    // Who went invisible stays among those one follows, and looks offline.
-    .filter((person): person is Person => !!person && !person.blocked && !backend.people.areBlocked(me.id, person.id));
-
   backend.route('GET /users-listing/', ({ me, device, query }) => {
     const type = query['type'] === 'favourite' ? 'favourite' : 'standard';
     const key = `${me.id} ${device} ${type}`;
@@ -23,7 +17,7 @@ export function feed(backend: Backend): void {
     cursors(backend.town).set(key, given);
 
     // Whoever was not handed out yet comes next, so a changed order neither repeats nor skips anybody.
-    const everybody = type === 'favourite' ? followed(me) : visibleDrovantes(backend, me);
+    const everybody = type === 'favourite' ? followedBy(backend, me) : visibleDrovantes(backend, me);
     const users = everybody.filter(person => !given.has(person.id)).slice(0, CHUNK).map((person, index) => ({
       ...backend.people.userCard(me, person), order_position: given.size + index + 1,
     }));

@@ -69,8 +69,6 @@ export function search(backend: Backend, me: Person, filter: Filter): Person[] {
   const top = filter.price_to !== null && filter.price_to < TOP_PRICE ? filter.price_to : null;
   const followed = relations(backend.town);
   return visibleDrovantes(backend, me).filter(person => {
-    const { status_title, active_now } = backend.people.presence(person);
-    const isFree = status_title === 'free';
     const speaksMine = person.languages.some(language => me.languages.includes(language));
     const position = positionOf(person);
     return (!['male', 'female'].includes(filter.gender) || person.profile.gender === filter.gender)
@@ -82,8 +80,8 @@ export function search(backend: Backend, me: Person, filter: Filter): Person[] {
       && within(person.profile.birth_date ? age(person.profile.birth_date) : null, filter.age_from, filter.age_to)
       && (filter.type !== 'favourite' || followed.isFollowing(me.id, person.id))
       && (!(filter.active_language || filter.by_languages) || speaksMine)
-      && (!filter.by_active || isFree)
-      && (!(filter.active || filter.by_active_now) || (isFree && active_now))
+      && (!filter.by_active || backend.people.presence(person).status_title === 'free')
+      && (!(filter.active || filter.by_active_now) || backend.people.canBeCalled(person))
       && (!filter.by_avatar || !!person.avatar)
       && (!filter.by_verified || person.verified)
       && (!filter.by_promo_story || !!person.promo)
@@ -112,8 +110,7 @@ const searches = ofTown(() => new Searches());
 export function searchRoom(backend: Backend): void {
   const { people } = backend;
   /** As their cards show it: who has chosen to be inactive isn't. */
-  const countActive = (found: Person[]): number => found.map(people.presence, people)
-    .filter(({ status_title, active_now }) => status_title === 'free' && active_now).length;
+  const countActive = (found: Person[]): number => found.filter(person => people.canBeCalled(person)).length;
 
   /** On a map, too. */
   const card = (me: Person, person: Person): UserRecord => ({ ...people.userCard(me, person), ...people.place(me, person) });

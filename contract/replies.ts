@@ -61,6 +61,7 @@ export interface ServerConfig {
   autosave: boolean;
   autoremove: boolean;
   localization: boolean;
+  /** A switch like the others: the look of the app follows the profile's. */
   dark_mode: boolean;
 }
 

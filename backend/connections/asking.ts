@@ -17,8 +17,7 @@ const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 
 export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
   const { people, town } = backend;
   const mark = connections(town).markOn(person.id);
-  const { status_title, active_now } = people.presence(person);
-  const isThere = agreed || (status_title === 'free' && active_now);
+  const isThere = agreed || people.canBeCalled(person);
   const isBusy = ({ id }: Person): boolean => people.isTaken(id) || !!connections(town).of(id);
   if (!person.is_drovante || person.blocked || person === me || !isThere || isBusy(person) || isBusy(me)
     || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id) || isPromised(backend, person.id, me.id)) return 'unavailable';

@@ -171,7 +171,7 @@ export function isElsewhere({ client, askedBy, answeredBy }: Connection, { me, s
 /** A job costs money from its first second. */
 export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;
 
-export const otherOf = ({ client, drovante }: Connection, userId: number): number => client === userId ? drovante : client;
+export const otherOf = ({ client, drovante }: Pick<Connection, 'client' | 'drovante'>, userId: number): number => client === userId ? drovante : client;
 
 /** How both are shown follows from the connection. */
 export function announceBoth({ town, people }: Backend, { client, drovante }: Connection): void {

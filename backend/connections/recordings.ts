@@ -7,10 +7,10 @@ import type { SavedVideo } from '../../contract/replies.ts';
 import { pairRoom } from '../../contract/words.ts';
 import { TOWN_MEDIA } from '../files/files.ts';
 import { refusal, summaryOf } from '../server/answers.ts';
-import { type Backend, Refused } from '../server/backend.ts';
+import { type Backend, Refused, tokenOf } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { connections } from './connections.ts';
+import { connections, otherOf } from './connections.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from './paid-connections.ts';
 
 const FOLDER = join(TOWN_MEDIA, 'recordings');
@@ -33,7 +33,7 @@ export function recordings(backend: Backend): void {
 
   backend.route('GET /transaction-history/video', ({ me }) => ({
     history: recorded(backend, me).map((connection): SavedVideo => {
-      const otherId = connection.client === me.id ? connection.drovante : connection.client;
+      const otherId = otherOf(connection, me.id);
       const other = backend.town.people.get(otherId);
       return {
         video: connection.video!,
@@ -60,7 +60,7 @@ export function recordings(backend: Backend): void {
 export async function recordingFiles(backend: Backend, server: FastifyInstance): Promise<void> {
   await server.register(staticFiles, { root: FOLDER, serve: false });
   server.get<{ Params: { name: string } }>('/uploads/:name', (request, reply) => {
-    const me = backend.town.signedIn((request.headers.authorization ?? '').replace(/^Bearer /, ''));
+    const me = backend.town.signedIn(tokenOf(request));
     if (!me) return reply.code(401).send({ status: 'error' });
     const video = recorded(backend, me).find(connection => connection.video!.replace('.webm', '') === request.params.name)?.video;
     return video ? reply.sendFile(video) : reply.code(404).send({ status: 'error' });

@@ -30,6 +30,9 @@ export function readPicture(picture: unknown): { data: Buffer; extension: string
   return type && { data, extension: EXTENSIONS[type], mimeType: `image/${type}` };
 }
 
+/** The same file has the same name. */
+export const digestOf = (data: Buffer): string => createHash('sha256').update(data).digest('hex');
+
 export class Files {
   readonly folder = mkdtempSync(join(tmpdir(), 'drovo-'));
 
@@ -55,7 +58,7 @@ export class Files {
   /** Null when it can't be used. The same one has the same path. */
   savePicture(sent: unknown): string | null {
     const picture = readPicture(sent);
-    return picture && this.save(picture.data, picture.extension, createHash('sha256').update(picture.data).digest('hex'));
+    return picture && this.save(picture.data, picture.extension, digestOf(picture.data));
   }
 
   /** `shown` names all that is to stay. A video lies there under several endings. */

@@ -1,16 +1,15 @@
 // The upload server: videos and stories that the app sends in the background, as forms.
-import { createHash } from 'node:crypto';
 import { existsSync, linkSync, writeFileSync } from 'node:fs';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { promoStories } from '../promo/promo-stories.ts';
 import { PROMO_TEXTS, promoVideos } from '../promo/promo.ts';
-import type { Backend } from '../server/backend.ts';
+import { type Backend, tokenOf } from '../server/backend.ts';
 import { take } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
 import { tellFollowers } from '../town/relations.ts';
 import type { Person, PromoVideo } from '../town/town.ts';
-import { type Files, pictureType } from './files.ts';
+import { digestOf, type Files, pictureType } from './files.ts';
 
 /** A clip of 31 s takes 20 MB; one from the gallery may be larger. */
 const MOST_BYTES = 100 * 1024 * 1024;
@@ -36,7 +35,7 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
 
   const receive = (path: string, use: (me: Person, upload: Upload) => boolean): void => {
     server.post(path, async (request, reply) => {
-      const me = backend.town.signedIn((request.headers.authorization ?? '').replace(/^Bearer /, ''));
+      const me = backend.town.signedIn(tokenOf(request));
       if (!me) return reply.code(401).send({ status: 'error' });
       const upload = await read(request);
       return upload && use(me, { ...upload, fields: backend.additions.plain(path, upload.fields) }) ? {} : { status: 'validation' };
@@ -115,7 +114,6 @@ async function read(request: FastifyRequest): Promise<Upload | null> {
   return file ? { fields, file, still: still && isJpeg(still) ? still : null } : null;
 }
 
-const digestOf = (data: Buffer): string => createHash('sha256').update(data).digest('hex');
 const isJpeg = (data: Buffer): boolean => pictureType(data) === 'jpeg';
 /** MP4 and QuickTime, or WebM. */
 const isVideo = (data: Buffer): boolean => data.toString('latin1', 4, 8) === 'ftyp' || data.toString('hex', 0, 4) === '1a45dfa3';

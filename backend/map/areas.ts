@@ -45,9 +45,8 @@ export function mapAreas(backend: Backend): void {
   backend.route('GET /place/:locale', ({ me, params }) => {
     const middle = placeOfLanguage(params['locale'] ?? '') ?? placeOfLanguage('pl')!;
     const homes = [me, ...visibleDrovantes(backend, me)].flatMap(person => {
-      const { status_title, active_now } = people.presence(person);
       const { latitude, longitude } = person.profile;
-      const isReady = person !== me && status_title === 'free' && active_now;
+      const isReady = person !== me && people.canBeCalled(person);
       return latitude === null || longitude === null ? [] : [{ latitude, longitude, isReady }];
     });
     const readyAround = ({ latitude, longitude }: Position): number => homes.filter(other => other.isReady

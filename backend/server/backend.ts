@@ -1,5 +1,5 @@
 // What every room of the backend is given: the town, the routes, the live sockets.
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { asLanguage, type UiLanguage } from '../../contract/words.ts';
 import { Files } from '../files/files.ts';
 import { People } from '../town/people.ts';
@@ -68,6 +68,9 @@ export type RoutePattern = `${Method} /${string}`;
 
 export { Refused };
 
+/** Says who sends a request. */
+export const tokenOf = ({ headers }: FastifyRequest): string => (headers.authorization ?? '').replace(/^Bearer /, '');
+
 export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
@@ -119,9 +122,9 @@ export class Backend {
       url,
       handler: async (request, reply) => {
         if (!this.additions.knows(pattern)) return reply.code(404).send({ status: 'error' });
-        const { authorization = '', 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
+        const { 'x-device-uuid': device = 'null', 'x-language': wanted = 'pl' } = request.headers;
         const language = asLanguage(wanted);
-        const token = authorization.replace(/^Bearer /, '');
+        const token = tokenOf(request);
         const asking = { origin: `${request.protocol}://${request.host}`, language, reader: this.town.signedIn(token)?.id };
         return answering(asking, async () => {
           const result = run({

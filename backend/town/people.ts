@@ -172,6 +172,12 @@ export class People {
     };
   }
 
+  /** They are there, and free for a call. */
+  canBeCalled(person: Person): boolean {
+    const { status_title, active_now } = this.presence(person);
+    return status_title === 'free' && active_now;
+  }
+
   /** To the one who reads the answer. */
   presenceForReader(person: Person): PresenceFields {
     const reader = readerId();

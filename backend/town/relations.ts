@@ -147,6 +147,15 @@ export function tellOfPosition(backend: Backend, person: Person): void {
   }
 }
 
+const personsOf = ({ town }: Backend, ids: number[]): Person[] =>
+  ids.map(id => town.people.get(id)).filter((person): person is Person => !!person && !person.blocked);
+
+/** Whom somebody follows, the latest first. Who went invisible is still among them, and looks offline. */
+export function followedBy(backend: Backend, me: Person): Person[] {
+  const known = relations(backend.town);
+  return personsOf(backend, known.followedBy(me.id)).filter(person => !known.areBlocked(me.id, person.id));
+}
+
 function hearers({ town }: Backend, { id }: Person, wish?: keyof PushSwitches): number[] {
   const known = relations(town);
   return known.followersOf(id).filter(follower => !known.areBlocked(follower, id) && (!wish || known.pushSwitches(follower, id)?.[wish]));
@@ -180,13 +189,9 @@ export function relationsRoom(backend: Backend): void {
     };
   });
 
-  const personsOf = (ids: number[]): Person[] =>
-    ids.map(id => backend.town.people.get(id)).filter((person): person is Person => !!person && !person.blocked);
-  const followedBy = (me: Person): Person[] => personsOf(known().followedBy(me.id)).filter(person => !known().areBlocked(me.id, person.id));
-
-  backend.route('GET /user/favourite/', ({ me }) => ({ favourite: followedBy(me).map(person => people.userCard(me, person)) }));
+  backend.route('GET /user/favourite/', ({ me }) => ({ favourite: followedBy(backend, me).map(person => people.userCard(me, person)) }));
   backend.route('GET /user/favourite/paginated', ({ me, query }) => ({
-    favourite: pageOf(followedBy(me), query['page'], PAGE).map(person => people.userCard(me, person)),
+    favourite: pageOf(followedBy(backend, me), query['page'], PAGE).map(person => people.userCard(me, person)),
   }));
 
   const tellOfFollow = (type: 'favourite-add' | 'favourite-remove', me: Person, id: number): void => {
@@ -222,9 +227,9 @@ export function relationsRoom(backend: Backend): void {
   });
 
   const blockedRows = (persons: Person[]) => persons.map(person => ({ id: person.id, nick: person.nick, path_thumbnail: people.avatar(person).path_thumbnail }));
-  backend.route('GET /user/blocked/', ({ me }) => ({ blocked: blockedRows(personsOf(known().blockedBy(me.id))) }));
+  backend.route('GET /user/blocked/', ({ me }) => ({ blocked: blockedRows(personsOf(backend, known().blockedBy(me.id))) }));
   backend.route('GET /user/blocked/paginated', ({ me, query }) => ({
-    blocked: blockedRows(pageOf(personsOf(known().blockedBy(me.id)), query['page'], PAGE)),
+    blocked: blockedRows(pageOf(personsOf(backend, known().blockedBy(me.id)), query['page'], PAGE)),
   }));
   backend.route('GET /user/blocked/check', ({ me }) => known().blocksAround(me.id));
 

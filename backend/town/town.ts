@@ -1,5 +1,6 @@
 // The people of the town and who of them is signed in.
 import { randomBytes } from 'node:crypto';
+import type { ServerConfig } from '../../contract/replies.ts';
 import type { Gender, Presence, UiLanguage } from '../../contract/words.ts';
 import { seededPeople } from './seeds.ts';
 
@@ -72,27 +73,7 @@ export interface Profile {
 }
 
 /** The switches of the settings. */
-export interface Config {
-  /** The Drovante creator opens by itself until it is finished. */
-  show_creator: boolean;
-  push_favourite_added: boolean;
-  push_cash_transfer: boolean;
-  push_new_promo_story: boolean;
-  push_status_online: boolean;
-  push_new_map_position: boolean;
-  push_reaction: boolean;
-  push: boolean;
-  led: boolean;
-  wake_screen: boolean;
-  vibrate: boolean;
-  ring_call: boolean;
-  ring_message: boolean;
-  autosave: boolean;
-  autoremove: boolean;
-  localization: boolean;
-  /** A switch like the others: the look of the app follows the profile's. */
-  dark_mode: boolean;
-}
+export type Config = Omit<ServerConfig, 'application_language' | 'is_generated_email' | 'is_generated_password'>;
 
 /** Where a Drovante is for a while, shown on the map in place of the profile's location. */
 export interface Position {

@@ -9,10 +9,7 @@ export function isVisible({ people }: Backend, viewer: Person, person: Person): 
 
 /** The Drovantes whom the viewer may find: first who can be called now, then who has something to show. */
 export function visibleDrovantes(backend: Backend, viewer: Person): Person[] {
-  const rank = (person: Person): number => {
-    const { status_title, active_now } = backend.people.presence(person);
-    return Number(status_title === 'free' && active_now) * 2 + Number(!!person.promo);
-  };
+  const rank = (person: Person): number => Number(backend.people.canBeCalled(person)) * 2 + Number(!!person.promo);
   return [...backend.town.people.values()]
     .filter(person => person.is_drovante && isVisible(backend, viewer, person))
     .map(person => ({ person, rank: rank(person) }))
