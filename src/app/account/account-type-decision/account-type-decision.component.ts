@@ -2,6 +2,7 @@ import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserProvider } from '../../core/users/user-provider';
+import { ApiDrovante } from '../../drovante/shared/api-drovante';
 import { Form } from '../../ui/form';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 
@@ -15,6 +16,7 @@ import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
 })
 export class AccountTypeDecisionComponent {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiDrovante);
   private readonly translate = inject(TranslateService);
   protected readonly form = new Form();
   /** The choice is stored. */
@@ -26,7 +28,7 @@ export class AccountTypeDecisionComponent {
 
   protected choose(role: 'client' | 'drovante'): Promise<void> {
     return this.form.submit(async () => {
-      await this.user.setDecisionInMyAccount();
+      await this.api.setDecisionInMyAccount();
       (role === 'client' ? this.showMyAccount : this.showCreator).emit();
       this.user.change({ account_first_enter_decision: false });
     });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { VerificationForm } from '@contract/replies';
+import type { VerificationForm, VerificationPricesReply } from '@contract/replies';
 import { accepted, answered, ApiService } from '../../core/requests/api.service';
 
 /** Orders of the profile verification, and the code that arrives by post. */
@@ -8,6 +8,9 @@ import { accepted, answered, ApiService } from '../../core/requests/api.service'
 export class ApiVerify {
   private readonly api = inject(ApiService);
 
+  getConfigurationOfVerificationProcess = () => this.api.getAuthenticated<VerificationPricesReply>('/configuration/verification');
+  /** True: the verification is free of charge. */
+  checkFreeVerify = () => this.api.getAuthenticated<{ status: boolean }>('/user/verify/check/').then(reply => reply.status);
   sendVerify = (form: VerificationForm) => this.api.postAuthenticated<Reply>('/user/verify/', order(form)).then(accepted);
   sendVerifyFree = (form: VerificationForm) => this.api.postAuthenticated<Reply>('/user/verify/free/', order(form)).then(accepted);
   /** Answers a refusal as well: its text belongs beside the code. */

@@ -6,7 +6,6 @@ import { checkmarkCircle, mailOutline, shieldCheckmarkOutline } from 'ionicons/i
 import type { Reply } from '@contract/records';
 import type { VerificationForm } from '@contract/replies';
 import { Panel } from '../../core/panels/panel';
-import { ApiConfig } from '../../core/requests/api-config';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { Confirmation } from '../../settings/shared/confirmation.service';
@@ -46,7 +45,6 @@ const ADDRESS = [
 })
 export class VerifyFormComponent {
   private readonly user = inject(UserProvider);
-  private readonly config = inject(ApiConfig);
   private readonly orders = inject(ApiVerify);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -68,7 +66,7 @@ export class VerifyFormComponent {
   protected readonly prices = resource({
     loader: async () => {
       const [isFree, { price_verification, price_sticker }] =
-        await Promise.all([this.user.checkFreeVerify(), this.config.getConfigurationOfVerificationProcess()]);
+        await Promise.all([this.orders.checkFreeVerify(), this.orders.getConfigurationOfVerificationProcess()]);
       return { isFree, letter: isFree ? 0 : Number(price_verification), sticker: isFree ? 0 : Number(price_sticker) };
     },
   });

@@ -3,10 +3,10 @@ import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { refuses, type Reply } from '@contract/records';
 import { Panel } from '../../core/panels/panel';
-import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
+import { ApiLogin } from '../shared/api-login';
 
 /** A forgotten password: the address first, then the PIN from the mail with a new password. */
 @Component({
@@ -16,7 +16,7 @@ import { Toasts } from '../../ui/toasts';
   styleUrl: './modal-recover-password.page.css',
 })
 export class ModalRecoverPasswordPage {
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiLogin);
   protected readonly panel = inject(Panel);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -31,14 +31,14 @@ export class ModalRecoverPasswordPage {
   }
 
   private async sendRequest(): Promise<Reply | void> {
-    const reply = await this.user.passwordReset(this.userEmail());
+    const reply = await this.api.passwordReset(this.userEmail());
     if (reply.status === 'validation') return { errors: { email: this.translate.instant('proszePodacPoprawnyEmail') } };
     if (reply.status === 'error') return reply;
     this.step.set(2);
   }
 
   private async sendRequestConfirmation(): Promise<Reply | void> {
-    const reply = await this.user.passwordResetConfirmation(this.userEmail(), this.userPin(), this.userPassword());
+    const reply = await this.api.passwordResetConfirmation(this.userEmail(), this.userPin(), this.userPassword());
     if (refuses(reply)) return reply;
     await this.toasts.show('gotowe');
     this.panel.close();

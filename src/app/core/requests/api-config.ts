@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PageReply, ServerConfig, VerificationPricesReply } from '@contract/replies';
+import type { PageReply, ServerConfig } from '@contract/replies';
 import type { UiLanguage } from '@contract/words';
 import { KeyValueStore } from '../storage/key-value-store';
 import { accepted, ApiService } from './api.service';
@@ -18,8 +18,6 @@ export class ApiConfig {
 
   /** 1 terms, 2 privacy policy, 4 community guidelines. */
   getPageCMS = (page: number) => this.api.get<PageReply>(`/site/${page}`);
-  getConfigurationOfVerificationProcess = () => this.api.getAuthenticated<VerificationPricesReply>('/configuration/verification');
-  clearPushToken = () => this.api.postAuthenticated<Reply>('/push/clear-token').then(accepted);
 
   async getVersionNumber(): Promise<Reply> {
     return await this.storage.get('token') ? this.api.getAuthenticated('/version-number') : this.api.get('/version-number/');

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
-import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, UserRecord } from '@contract/records';
-import type { HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
+import type { BlockEntry, ConnectionRecord, NotificationRecord, OwnAccount, PromoStory, PromoStoryGroup, Reply, UserRecord } from '@contract/records';
+import type { BlockedReply, HotSearchReply, MyAccountReply, WelcomeInfo } from '@contract/replies';
 import { presenceWord } from '@contract/words';
 import { injectLater } from '../../platform/inject-later';
 import { EventBus } from '../events/event-bus';
 import { holder } from '../events/holder';
-import { ApiAccount } from '../requests/api-account';
+import { accepted, ApiService } from '../requests/api.service';
 import { KeyValueStore } from '../storage/key-value-store';
 import { GlobalVar } from './global-var';
 
@@ -22,9 +22,14 @@ export interface StoryVotes {
   story?: PromoStory | null;
 }
 
-/** The signed-in user's state, shared by all screens, and the requests about their account. */
+export type Activity =
+  | 'enter_all_notifications' | 'enter_chat' | 'enter_map' | 'enter_my_account' | 'enter_ranking' | 'enter_earnings'
+  | 'play_promo_video' | 'play_promo_video_swipe_up' | 'play_promo_video_swipe_down';
+
+/** The signed-in user's state, shared by all screens. */
 @Service()
-export class UserProvider extends ApiAccount {
+export class UserProvider {
+  private readonly api = inject(ApiService);
   private readonly storage = inject(KeyValueStore);
   private readonly globalVar = inject(GlobalVar);
   /** The database itself stands on this service; the first screen does without it. */
@@ -55,7 +60,6 @@ export class UserProvider extends ApiAccount {
   readonly votedPromoStoryNotification = holder<StoryVotes>({ visible: false });
 
   constructor() {
-    super();
     inject(EventBus).subscribe('my-account:status', status_title => {
       const user = this.currentUser();
       // Being in a call is no choice: the chosen presence stays.
@@ -63,6 +67,9 @@ export class UserProvider extends ApiAccount {
       if (user.id && (status !== user.status || status_title !== user.status_title)) this.change({ status, status_title });
     });
   }
+
+  saveActivity = (record: { action: Activity }) => this.api.postAuthenticated<Reply>('/user/activity/', record).then(accepted);
+  checkIsBlocked = () => this.api.getAuthenticated<BlockedReply>('/user/blocked/check');
 
   /** Either has blocked the other. */
   isBlocked(id: number): boolean {

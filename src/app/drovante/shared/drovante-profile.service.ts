@@ -11,6 +11,7 @@ import { Covers } from '../../shell/shared/covers.service';
 import { Feed } from '../../feed/shared/feed.service';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { Toasts } from '../../ui/toasts';
+import { ApiDrovante } from './api-drovante';
 
 /**
  * One's own Drovante profile: the ways to it, and what becomes of it as a whole. Each of these steps waits for the saves
@@ -20,6 +21,7 @@ import { Toasts } from '../../ui/toasts';
 export class DrovanteProfile {
   private readonly saves = inject(OwnProfile);
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiDrovante);
   private readonly profile = inject(ApiProfile);
   private readonly config = inject(ApiConfig);
   private readonly globalVar = inject(GlobalVar);
@@ -48,7 +50,7 @@ export class DrovanteProfile {
   private openCreator(): Promise<void> {
     // Who comes here has chosen between client and Drovante.
     if (this.user.currentUser().account_first_enter_decision) {
-      void this.user.setDecisionInMyAccount().then(() => this.user.change({ account_first_enter_decision: false }), () => undefined);
+      void this.api.setDecisionInMyAccount().then(() => this.user.change({ account_first_enter_decision: false }), () => undefined);
     }
     return this.layers.open('creator', () => import('../drovo-creator/drovo-creator.component').then(m => m.DrovoCreatorComponent), { kind: 'page' });
   }
@@ -64,7 +66,7 @@ export class DrovanteProfile {
       // The role comes with the profile; publishing alone doesn't give it.
       await this.profile.updateProfile({ is_drovante: true });
       try {
-        await this.user.publishDrovanteProfile();
+        await this.api.publishDrovanteProfile();
       } catch (error) {
         await this.profile.updateProfile({ is_drovante: false }).catch(() => undefined);
         throw error;
@@ -86,7 +88,7 @@ export class DrovanteProfile {
   /** Keeps what was entered, to go on with in the editor. */
   saveDraft(): Promise<void> {
     return this.saves.inTurn(async () => {
-      await this.profile.saveDraft().catch((error: unknown) => {
+      await this.api.saveDraft().catch((error: unknown) => {
         if (!(error instanceof Refusal)) throw error;
         // Another device has published it.
         void this.user.getMyAccountAndData().catch(() => undefined);
@@ -110,13 +112,13 @@ export class DrovanteProfile {
   private async deleteEntered(): Promise<void> {
     await this.profile.updateProfile({ is_drovante: false, birth_date: null, location: null, price: 0 });
     await this.config.updateConfig({ show_creator: true });
-    await this.profile.deleteDrovanteData();
+    await this.api.deleteDrovanteData();
   }
 
   /** `slot` from 1 to 3. */
   deleteCoverVideo(slot: number): Promise<void> {
     return this.saves.inTurn(async () => {
-      await this.profile.deleteVideo(slot);
+      await this.api.deleteVideo(slot);
       await this.user.getMyAccountAndData().catch(() => undefined);
     });
   }

@@ -2,8 +2,7 @@ import { inject, Service, type Signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
-import type { Activity } from '../../core/requests/api-account';
-import { UserProvider } from '../../core/users/user-provider';
+import { type Activity, UserProvider } from '../../core/users/user-provider';
 import type { CardHost } from '../../feed/shared/user-card/user-card.component';
 import { injectLater } from '../../platform/inject-later';
 

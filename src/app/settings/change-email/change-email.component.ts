@@ -9,6 +9,7 @@ import { TakesFocusDirective } from '../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
 import { Pin } from '../../wallet/shared/pin.service';
+import { ApiSettings } from '../api-settings';
 import { Configuration } from '../shared/configuration.service';
 
 /** The address with which one signs in: whoever has changed it signs in anew. */
@@ -26,6 +27,7 @@ import { Configuration } from '../shared/configuration.service';
 })
 export class ChangeEmailComponent {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiSettings);
   private readonly session = inject(Session);
   private readonly pin = inject(Pin);
   private readonly configuration = inject(Configuration);
@@ -43,7 +45,7 @@ export class ChangeEmailComponent {
   protected updateProfileEmailField(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
       const email = this.profileEmail();
-      const reply = await this.pin.allow(() => this.user.changeEmail(email));
+      const reply = await this.pin.allow(() => this.api.changeEmail(email));
       if (reply.status === 'error') return { errors: { email: reply.message ?? '' }, ...reply };
       await this.toasts.show('gotowe');
       await this.session.signOut();

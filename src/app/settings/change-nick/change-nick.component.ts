@@ -2,13 +2,13 @@ import { Component, inject, output, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Reply } from '@contract/records';
 import { nickReplacer } from '../../core/helpers/nick';
-import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
 import { FormButtonsComponent } from '../../ui/form-buttons/form-buttons.component';
 import { TakesFocusDirective } from '../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
+import { ApiSettings } from '../api-settings';
 
 const SHORTEST = 3;
 
@@ -27,7 +27,7 @@ const SHORTEST = 3;
   styleUrl: '../panel-form.css',
 })
 export class ChangeNickComponent {
-  private readonly profile = inject(ApiProfile);
+  private readonly api = inject(ApiSettings);
   private readonly translate = inject(TranslateService);
   private readonly toasts = inject(Toasts);
   protected readonly user = inject(UserProvider);
@@ -40,7 +40,7 @@ export class ChangeNickComponent {
   protected changeNick(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
       const nick = this.editNickValue();
-      const { status, message } = await this.profile.changeNick(nick);
+      const { status, message } = await this.api.changeNick(nick);
       if (status === 'not_unique') return { errors: { nick: message ?? '' } };
       if (status === 'error') return { errors: { nick: this.translate.instant('maksymalnaLiczbaZmianNick') } };
       this.user.change({ nick });

@@ -5,13 +5,13 @@ import { refuses, type Reply } from '@contract/records';
 import type { SocialProof } from '@contract/replies';
 import { Session } from '../../accounts/shared/session.service';
 import { SocialLoginComponent } from '../../accounts/shared/social-login/social-login.component';
-import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
 import { InformationPages } from '../../help/shared/information-pages.service';
 import { AppWindow } from '../../platform/app-window';
 import { Form } from '../../ui/form';
 import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
+import { ApiSettings } from '../api-settings';
 
 /** Gives up being a Drovante, or the whole account. Only whoever proves that it is theirs can do either. */
 @Component({
@@ -21,7 +21,7 @@ import { TextFieldComponent } from '../../ui/text-field/text-field.component';
   styleUrl: '../panel-form.css',
 })
 export class DeleteAccountComponent {
-  private readonly api = inject(ApiProfile);
+  private readonly api = inject(ApiSettings);
   private readonly user = inject(UserProvider);
   private readonly session = inject(Session);
   private readonly window = inject(AppWindow);

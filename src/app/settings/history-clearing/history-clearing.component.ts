@@ -8,6 +8,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiSettings } from '../api-settings';
 import { Confirmation, type ConfirmationKind } from '../shared/confirmation.service';
 
 interface History {
@@ -48,6 +49,7 @@ interface History {
 })
 export class HistoryClearingComponent {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiSettings);
   private readonly chat = inject(ApiChat);
   private readonly database = inject(AppDatabase);
   private readonly confirmation = inject(Confirmation);
@@ -59,7 +61,7 @@ export class HistoryClearingComponent {
     {
       kind: 'clearHistorySearch', icon: searchOutline, title: 'wyczyscHistorieWyszukiwan', about: 'wyczyscHistorieWyszukiwanOpis2',
       deleted: 'historiaWyszuiwanZostalaUsunieta', notDeleted: 'historiaWyszuiwanNieZostalaUsunieta',
-      clear: () => this.user.clearSearchHistory(),
+      clear: () => this.api.clearSearchHistory(),
       forget: async () => {
         await this.database.searches.clearSearchHistory();
         this.bus.publish('search:history-changed');
@@ -77,7 +79,7 @@ export class HistoryClearingComponent {
     {
       kind: 'clearHistoryNotification', icon: notificationsOutline, title: 'wyczyscHistoriePowiadomien', about: 'wyczyscHistoriePowiadomienOpis',
       deleted: 'historiaPowiadomienZostalaUsunieta', notDeleted: 'historiaPowiadomienNieZostalaUsunieta',
-      clear: () => this.user.clearNotificationsHistory(),
+      clear: () => this.api.clearNotificationsHistory(),
       forget: async () => {
         await this.database.clearNotificationHistory();
         this.user.notifications.set([]);
@@ -88,7 +90,7 @@ export class HistoryClearingComponent {
     {
       kind: 'clearHistoryCall', icon: callOutline, title: 'wyczyscHistorieSpisuPolaczen', about: 'wyczyscHistorieSpisuPolaczenOpis',
       deleted: 'historiaSpisuPolaczenZostalaUsunieta', notDeleted: 'historiaSpisuPolaczenNieZostalaUsunieta',
-      clear: () => this.user.clearCallHistory(),
+      clear: () => this.api.clearCallHistory(),
       forget: async () => {
         await this.database.connections.clearCallHistory();
         this.user.connections.set([]);

@@ -8,6 +8,7 @@ import { ENVIRONMENT } from '../../platform/environment';
 import { Sharing } from '../../platform/sharing';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiSettings } from '../api-settings';
 
 /** The own nick is the code that newcomers name: from then on, somebody gets a share of what they earn. */
 @Component({
@@ -34,6 +35,7 @@ import { TOAST_MS, Toasts } from '../../ui/toasts';
 })
 export class InviteEarnComponent {
   private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiSettings);
   private readonly clipboard = inject(Sharing);
   private readonly sharing = inject(ProfileSharing);
   private readonly website = inject(ENVIRONMENT).webServerURL;
@@ -41,7 +43,7 @@ export class InviteEarnComponent {
   private readonly toasts = inject(Toasts);
   protected readonly pages = inject(InformationPages);
   protected readonly account = this.user.currentUser;
-  protected readonly affiliatesCounter = resource({ loader: () => this.user.getAffiliatesCounter() });
+  protected readonly affiliatesCounter = resource({ loader: () => this.api.getAffiliatesCounter() });
   protected readonly icons = { copyOutline, shareSocialOutline };
 
   protected async copyToClipboard(): Promise<void> {

@@ -5,12 +5,12 @@ import { Naming } from '../../accounts/shared/naming.service';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { NavParamsService } from '../../core/pages/nav-params.service';
-import { ApiConfig } from '../../core/requests/api-config';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiError } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
+import { ApiDevice } from '../api-device';
 import { Covers } from '../shared/covers.service';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
@@ -24,7 +24,7 @@ export class AccountStart {
   private readonly entry = inject(EntryCheck);
   private readonly user = inject(UserProvider);
   private readonly profile = inject(ApiProfile);
-  private readonly config = inject(ApiConfig);
+  private readonly api = inject(ApiDevice);
   private readonly lists = inject(FirstLists);
   private readonly naming = inject(Naming);
   private readonly socket = inject(SocketChannel);
@@ -50,7 +50,7 @@ export class AccountStart {
         void this.waitForEndOfBreak();
         return 'elsewhere';
       case 'update':
-        this.config.clearPushToken().catch(() => undefined);
+        this.api.clearPushToken().catch(() => undefined);
         this.window.clearNotices();
         return 'update';
     }

@@ -2,16 +2,16 @@ import { inject, Service } from '@angular/core';
 import { AppDatabase } from '../../core/database/app-database';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
-import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { ApiDevice } from '../api-device';
 
 const PING_MS = 60_000;
 
 /** Tells the backend every minute that the user is here, and quietens the app while it lies in the background. */
 @Service()
 export class Activity implements RoomHandlers {
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiDevice);
   private readonly database = inject(AppDatabase);
   private readonly window = inject(AppWindow);
   private readonly socket = inject(SocketChannel);
@@ -22,7 +22,7 @@ export class Activity implements RoomHandlers {
     const stopPing = () => clearInterval(timer);
     const startPing = () => {
       stopPing();
-      timer = setInterval(() => this.user.sendActivityPing().catch(() => undefined), PING_MS);
+      timer = setInterval(() => this.api.sendActivityPing().catch(() => undefined), PING_MS);
     };
     startPing();
     subscriptions.add(

@@ -3,13 +3,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { Platform } from '@ionic/angular';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
-import { ApiProfile } from '../../core/requests/api-profile';
 import { Downloads } from '../../platform/downloads';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Permissions } from '../../platform/permissions';
 import { savedIn, Toasts } from '../../ui/toasts';
+import { ApiDevice } from '../api-device';
 
 /** "mp4" of ".../story.mp4?x=1"; anything but a picture or a film is taken for one of these. */
 function storyExtension(address: string): string {
@@ -22,7 +22,7 @@ function storyExtension(address: string): string {
 export class PhoneRequests implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly permissions = inject(Permissions);
-  private readonly profile = inject(ApiProfile);
+  private readonly api = inject(ApiDevice);
   private readonly downloads = inject(Downloads);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
@@ -44,7 +44,7 @@ export class PhoneRequests implements RoomHandlers {
     if (!this.asksAhead) return;
     await this.permissions.request('photos', 'camera', 'microphone', 'location');
     const location = await this.permissions.state('location').catch(() => 'denied');
-    if (location === 'granted') await this.profile.setGpsClientAgree().catch(() => undefined);
+    if (location === 'granted') await this.api.setGpsClientAgree().catch(() => undefined);
   }
 
   private async downloadStory(address: string): Promise<void> {

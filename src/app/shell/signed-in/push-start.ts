@@ -5,14 +5,13 @@ import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
-import { ApiProfile } from '../../core/requests/api-profile';
-import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
+import { ApiDevice } from '../api-device';
 
 const SAME_TAP_MS = 5_000;
 
@@ -24,8 +23,7 @@ export class PushStart implements RoomHandlers {
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
-  private readonly profile = inject(ApiProfile);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiDevice);
   private readonly sounds = inject(Sounds);
   private readonly window = inject(AppWindow);
   /** The latest tap. A phone may tell of one twice: as it happens, and as what has opened the app. */
@@ -40,10 +38,10 @@ export class PushStart implements RoomHandlers {
       opened: push => !over && this.tapped(push.additionalData?.extras),
     });
     const enter = () => {
-      void registered.then(id => !over && id ? this.profile.updateFcmToken(id) : null).catch(() => undefined);
+      void registered.then(id => !over && id ? this.api.updateFcmToken(id) : null).catch(() => undefined);
       this.phone.tellPageSize();
       // Somebody may have travelled.
-      this.user.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
+      this.api.setTimezone(Intl.DateTimeFormat().resolvedOptions().timeZone).catch(() => undefined);
       void this.openWaitingNotice();
     };
     const subscriptions = new Subscriptions();

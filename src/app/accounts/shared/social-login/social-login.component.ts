@@ -3,11 +3,11 @@ import type { SocialProof, SocialReply } from '@contract/replies';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeyValueStore } from '../../../core/storage/key-value-store';
-import { UserProvider } from '../../../core/users/user-provider';
 import { ENVIRONMENT } from '../../../platform/environment';
 import { type SocialAccount, type SocialMethod, SocialSignIn } from '../../../platform/social-sign-in';
 import { Toasts } from '../../../ui/toasts';
 import { type Accepted, isAccepted } from '../accepted';
+import { ApiLogin } from '../api-login';
 import { ApiRegister } from '../api-register';
 import { BlockedEntry } from '../blocked-entry';
 import { TermsAuthComponent } from '../terms-auth/terms-auth.component';
@@ -27,7 +27,7 @@ export class SocialLoginComponent {
   private readonly environment = inject(ENVIRONMENT);
   private readonly provider = inject(SocialSignIn);
   private readonly requests = inject(ApiRegister);
-  private readonly user = inject(UserProvider);
+  private readonly api = inject(ApiLogin);
   private readonly device = inject(ThisDevice);
   private readonly storage = inject(KeyValueStore);
   private readonly blocked = inject(BlockedEntry).shown;
@@ -74,7 +74,7 @@ export class SocialLoginComponent {
   }
 
   private async authorizeDeletion({ method, userId, proof }: SocialAccount): Promise<void> {
-    const status = await this.user.authorizeDeleteBySocialMedia(method, userId, proof);
+    const status = await this.api.authorizeDeleteBySocialMedia(method, userId, proof);
     if (status === 'granted') this.confirmed.emit({ method, userId, proof });
     else await this.toasts.failure(null);
   }

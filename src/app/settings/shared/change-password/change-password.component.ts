@@ -3,13 +3,13 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { refuses, type Reply } from '@contract/records';
 import type { SocialProof } from '@contract/replies';
 import { SocialLoginComponent } from '../../../accounts/shared/social-login/social-login.component';
-import { ApiProfile } from '../../../core/requests/api-profile';
 import { Form } from '../../../ui/form';
 import { FormButtonsComponent } from '../../../ui/form-buttons/form-buttons.component';
 import { TakesFocusDirective } from '../../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../../ui/text-field/text-field.component';
 import { Toasts } from '../../../ui/toasts';
 import { Pin } from '../../../wallet/shared/pin.service';
+import { ApiSettings } from '../../api-settings';
 import { Configuration } from '../configuration.service';
 
 const SHORTEST = 6;
@@ -34,7 +34,7 @@ const SHORTEST = 6;
   styleUrl: '../../panel-form.css',
 })
 export class ChangePasswordComponent {
-  private readonly profile = inject(ApiProfile);
+  private readonly api = inject(ApiSettings);
   private readonly configuration = inject(Configuration);
   private readonly translate = inject(TranslateService);
   private readonly toasts = inject(Toasts);
@@ -74,7 +74,7 @@ export class ChangePasswordComponent {
     return this.form.submit(async (): Promise<Reply | void> => {
       if (Object.keys(this.problems()).length) return {};
       const passwords = { current: this.current.value(), new: this.wanted.value(), replayNew: this.again.value() };
-      const reply = await this.pin.allow(() => this.profile.changePassword({ ...passwords, ...proof }));
+      const reply = await this.pin.allow(() => this.api.changePassword({ ...passwords, ...proof }));
       if (reply.error === 'pin' || reply.error === 'proof') return this.proofText.set(reply.message ?? '');
       if (refuses(reply)) return reply.errors ? reply : { errors: { current: this.translate.instant('podajPoprawneHaslo') } };
       this.configuration.current.reload();

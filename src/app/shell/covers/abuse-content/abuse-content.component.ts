@@ -3,8 +3,8 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { warningOutline } from 'ionicons/icons';
 import { Panel } from '../../../core/panels/panel';
-import { ApiProfile } from '../../../core/requests/api-profile';
 import { InformationPages } from '../../../help/shared/information-pages.service';
+import { ApiDevice } from '../../api-device';
 
 /** The operators removed something of the user's: with the yellow card a publication, with the red one the account. */
 @Component({
@@ -17,7 +17,7 @@ import { InformationPages } from '../../../help/shared/information-pages.service
 export class AbuseContentComponent {
   private readonly panel = inject(Panel);
   private readonly pages = inject(InformationPages);
-  private readonly profile = inject(ApiProfile);
+  private readonly api = inject(ApiDevice);
   readonly card = input.required<'yellow-card' | 'red-card'>();
 
   protected readonly texts = computed(() => this.card() === 'red-card'
@@ -32,7 +32,7 @@ export class AbuseContentComponent {
   protected accept(): void {
     this.panel.close();
     // With the red card nobody is signed in any more who could agree.
-    if (this.card() === 'yellow-card') this.profile.agreeAbuseContent().catch(() => undefined);
+    if (this.card() === 'yellow-card') this.api.agreeAbuseContent().catch(() => undefined);
   }
 
   protected openGuidelines(): void {
