@@ -3,14 +3,23 @@ import type { UserRecord } from '@contract/records';
 import { injectLater } from '../../platform/inject-later';
 import { Toasts } from '../../ui/toasts';
 
+/** Several things may tell of the same. */
+const TOGETHER_MS = 300;
+
 /** What other rooms may ask about calls. */
 @Service()
 export class Calls {
   private readonly toasts = inject(Toasts);
   private readonly outgoing = injectLater(() => import('../request/outgoing-call.service').then(m => m.OutgoingCall));
+  private readonly pending = injectLater(() => import('../request/pending-connections.service').then(m => m.PendingConnections));
 
   /** Calls a Drovante. Over once the waiting screen is there, or the user has been told why it isn't. */
   async call(user: UserRecord): Promise<void> {
     await this.outgoing().then(outgoing => outgoing.call(user), (error: unknown) => this.toasts.failure(error));
+  }
+
+  /** Shows the call or job that somebody waits with, if there is one. */
+  showPending(): void {
+    void this.pending().then(pending => pending.showIn(TOGETHER_MS), () => undefined);
   }
 }

@@ -6,21 +6,22 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
-import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
+import { PendingConnections } from '../request/pending-connections.service';
+import { Calls } from './calls.service';
 import { isConnectionPage } from './connection-pages';
 import { Goodbyes } from './goodbyes.service';
 import { PairPresence } from './pair-presence.service';
 
 /** After a return to the app the network takes a moment. */
 const RETURN_MS = 500;
-const TAKEN_MS = 300;
 
 /** Calls that somebody places, calls that come in, and those that wait when the app comes back. */
 @Service()
@@ -28,8 +29,10 @@ export class CallHandlers implements RoomHandlers {
   private readonly request = inject(CallRequest);
   private readonly outgoing = inject(OutgoingCall);
   private readonly incoming = inject(IncomingCall);
+  private readonly pending = inject(PendingConnections);
+  private readonly calls = inject(Calls);
+  private readonly own = inject(UserProvider);
   private readonly goodbyes = inject(Goodbyes);
-  private readonly transactions = inject(ApiTransaction);
   private readonly database = inject(AppDatabase);
   private readonly presence = inject(PairPresence);
   private readonly ownPresence = inject(OwnPresence);
@@ -42,15 +45,11 @@ export class CallHandlers implements RoomHandlers {
 
   start(): End {
     const subscriptions = new Subscriptions();
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const checkIn = (ms: number) => () => {
-      clearTimeout(timer);
-      timer = setTimeout(() => this.quietly(this.showPending()), ms);
-    };
+    const comeBack = () => this.pending.showIn(RETURN_MS);
     subscriptions.add(
       // Nobody pays for time in which nothing is seen.
       this.goodbyes.start(this.request.ownId),
-      () => clearTimeout(timer),
+      () => this.pending.forget(),
       this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
       this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
       this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
@@ -62,11 +61,10 @@ export class CallHandlers implements RoomHandlers {
       this.socket.on('connection-cancel-by-server', () => isConnectionPage(this.router.url) || this.presence.freeMyself()),
 
       this.socket.on('connection-start', ({ caller, platform }) => this.quietly(this.incoming.receive(Number(caller), platform))),
-      this.bus.subscribe('app:drovante-video-show-incoming', caller => this.quietly(this.incoming.show(caller))),
-      this.bus.subscribe('app:check-pending-connection', checkIn(TAKEN_MS)),
-      this.native.on('connection_messages', checkIn(RETURN_MS)),
-      this.native.on('in_person_messages', checkIn(RETURN_MS)),
-      this.window.onLeaveBackground(checkIn(RETURN_MS)),
+      this.bus.subscribe('my-account:status', status => status === 'taken' && this.calls.showPending()),
+      this.native.on('connection_messages', comeBack),
+      this.native.on('in_person_messages', comeBack),
+      this.window.onLeaveBackground(comeBack),
       this.native.on('canceled_connection', () => this.request.current()?.side === 'called' && this.request.end('endedByOthers')),
 
       this.socket.on('request-connection-drovante-client-from-make-deal', offer => this.quietly(this.startAgreed(offer))),
@@ -84,18 +82,11 @@ export class CallHandlers implements RoomHandlers {
 
   /** Who called while the app was starting has been waiting since. Otherwise "taken" means a connection on another device. */
   private async takeUp(): Promise<void> {
-    const [isWaiting, status] = await Promise.all([this.showPending(), this.ownPresence.refresh()]);
+    const { pendingConnectionStatus, pendingConnection } = this.own.currentUser();
+    // The account, which has just been read, knows it first.
+    if (pendingConnectionStatus && pendingConnection?.type === 'video') this.quietly(this.incoming.show(pendingConnection.caller));
+    const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
     if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.bus.publish('app:show-taken-status');
-  }
-
-  /** Answers whether somebody waits. */
-  private async showPending(): Promise<boolean> {
-    if (this.request.isOpen()) return true;
-    const { status, connection } = await this.transactions.checkPendingConnection();
-    if (status !== true || !connection) return false;
-    if (connection.type === 'video') await this.incoming.show(connection.caller);
-    else this.bus.publish('job:waiting', connection);
-    return true;
   }
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
+import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
 import { ChangedPrice, priceNow } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
@@ -9,14 +11,18 @@ import { EventBus } from '../../core/events/event-bus';
 import { NavParamsService } from '../../core/pages/nav-params.service';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
+import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
+import { AppWindow } from '../../platform/app-window';
 import { Permissions } from '../../platform/permissions';
 import { Screens } from '../../platform/web/screens';
 import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiInPerson } from './api-in-person';
 import type { ClientJobParams, DrovanteJobParams } from './job-params';
+
+const SAME_MS = 10_000;
 
 /** Leads both sides of a job in person to their pages. */
 @Service()
@@ -25,6 +31,7 @@ export class Jobs {
   private readonly statuses = inject(ApiUserStatus);
   private readonly changedPrice = inject(ChangedPrice);
   private readonly inPerson = inject(ApiInPerson);
+  private readonly profiles = inject(ApiProfile);
   private readonly database = inject(AppDatabase);
   private readonly permissions = inject(Permissions);
   private readonly covers = inject(Covers);
@@ -35,7 +42,11 @@ export class Jobs {
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly window = inject(AppWindow);
   private isAsking = false;
+  /** The same job may also be found waiting, and that doesn't tell that it was agreed on in the chat. */
+  private agreed = { client: 0, until: 0 };
 
   /** Asks a Drovante to come. Answers whether the request is on its way; when not, the user has been told why. */
   async ask(user: UserRecord): Promise<boolean> {
@@ -91,9 +102,15 @@ export class Jobs {
     return this.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
   }
 
-  /** The Drovante's side. */
-  receive(userId: UserRecord, from_make_deal?: boolean): Promise<void> {
-    return this.open('location-drovante', { userId, from_make_deal });
+  /** The Drovante's side: a client asks them to come. */
+  async receive(client: number, from_make_deal = false): Promise<void> {
+    if (from_make_deal) this.agreed = { client, until: Date.now() + SAME_MS };
+    const { user: userId } = await this.profiles.getProfileByUserId(client);
+    // While the summary of another one is open it waits: the app starts anew after that.
+    if (isConnectionPage(this.router.url)) return;
+    if (this.window.isInBackground()) this.window.bringToFront();
+    const isAgreed = client === this.agreed.client && Date.now() < this.agreed.until;
+    await this.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
   }
 
   private async open(page: 'location-client' | 'location-drovante', params: ClientJobParams | DrovanteJobParams): Promise<void> {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type { PushExtras } from '@contract/records';
+import { Calls } from '../../calls/shared/calls.service';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
@@ -39,6 +40,7 @@ export class NoticeRoutes {
   private readonly stories = inject(PromoStories);
   private readonly feed = inject(Feed);
   private readonly card = inject(ProfileCard);
+  private readonly calls = inject(Calls);
   private readonly toasts = inject(Toasts);
   private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
@@ -49,7 +51,7 @@ export class NoticeRoutes {
     { types: ['chat-message', 'chat_messages', 'chat'], about: 'senderId', open: id => this.openChat(id) },
     { types: ['connection_messages', 'start-video'], open: () => this.openCalls() },
     // The job opens if somebody still waits.
-    { types: ['in_person_messages'], open: () => this.bus.publish('app:check-pending-connection') },
+    { types: ['in_person_messages'], open: () => this.calls.showPending() },
     { types: ['new_location_messages'], about: 'id', open: (id, extras) => this.openMap(id, extras) },
     { types: ['online_status_messages', 'promo_story_messages'], about: 'id', open: (id, extras) => this.openProfile(id, extras) },
     { types: ['promo_story_reaction_messages'], open: () => this.stories.openReactions() },
@@ -90,7 +92,7 @@ export class NoticeRoutes {
 
   private async openCalls(): Promise<void> {
     await this.openCentre(0);
-    this.bus.publish('app:check-pending-connection');
+    this.calls.showPending();
   }
 
   private async openChat(receiverId: number): Promise<void> {

@@ -72,10 +72,8 @@ export class AccountStart {
   /** A connection that waits for the user. */
   private async takeUp(pending?: PendingConnection | null): Promise<Destination> {
     if (!pending) return 'start-tabs';
-    if (pending.type === 'video') {
-      this.bus.publish('app:drovante-video-show-incoming', pending.caller);
-      return 'start-tabs';
-    }
+    // The room of the calls rings by itself.
+    if (pending.type === 'video') return 'start-tabs';
     const { user } = await this.profile.getProfileByUserId(pending.caller.id).catch(() => ({ user: pending.caller }));
     await this.params.write('nav-params', { userId: user, from_make_deal: pending.from_make_deal });
     return 'location-drovante';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular';
+import { Calls } from '../../calls/shared/calls.service';
 import { Goodbyes } from '../../calls/shared/goodbyes.service';
-import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { PhotoUploads } from '../../media/shared/photo-uploads.service';
 import { Uploads } from '../../media/shared/uploads.service';
@@ -10,13 +10,13 @@ import { AppWindow } from '../../platform/app-window';
 /** After a connection or a draft the app starts anew, so that nothing of it is left. */
 @Service()
 export class FreshStart {
+  private readonly calls = inject(Calls);
   private readonly goodbyes = inject(Goodbyes);
   private readonly uploads = inject(Uploads);
   private readonly photos = inject(PhotoUploads);
   private readonly window = inject(AppWindow);
   private readonly layers = inject(Layers);
   private readonly navigation = inject(NavController);
-  private readonly bus = inject(EventBus);
 
   async begin(): Promise<void> {
     const isSending = this.goodbyes.isPending() || this.uploads.areRunning() || this.photos.progress() !== null;
@@ -25,6 +25,6 @@ export class FreshStart {
     this.layers.closePages();
     await this.navigation.navigateRoot('start-tabs', { animated: false });
     // Somebody may have asked for the user meanwhile.
-    this.bus.publish('app:check-pending-connection');
+    this.calls.showPending();
   }
 }

@@ -34,9 +34,6 @@ export class OwnData implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
-      this.bus.subscribe('my-account:status', status => {
-        if (status === 'taken') this.bus.publish('app:check-pending-connection');
-      }),
       this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
       this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import type { PushExtras, PushPayload } from '@contract/records';
+import { Calls } from '../../calls/shared/calls.service';
 import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
@@ -19,6 +20,7 @@ const SAME_TAP_MS = 5_000;
 @Service()
 export class PushStart implements RoomHandlers {
   private readonly push = inject(Push);
+  private readonly calls = inject(Calls);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeStore);
@@ -63,7 +65,7 @@ export class PushStart implements RoomHandlers {
   private async receive(push: PushPayload): Promise<void> {
     if (push.additionalData?.extras?.type === 'start-video') {
       // A call shows its own screen, if the caller still waits. One that was missed is in sight under it.
-      this.bus.publish('app:check-pending-connection');
+      this.calls.showPending();
       this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
       return;
     }
