@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { PageReply, ServerConfig } from '@contract/replies';
+import type { ServerConfig } from '@contract/replies';
 import type { UiLanguage } from '@contract/words';
 import { KeyValueStore } from '../storage/key-value-store';
 import { accepted, ApiService } from './api.service';
@@ -15,9 +15,6 @@ export class ApiConfig {
   updateConfig = (config: Partial<ServerConfig>) => this.api.putAuthenticated<Reply>('/user/config/', config).then(accepted);
   setUserConfig = (push: boolean, application_language: UiLanguage, country: string, city: string, street: string, zip: string) =>
     this.api.putAuthenticated<Reply>('/user/config/', { push, application_language, country, city, street, zip }).then(accepted);
-
-  /** 1 terms, 2 privacy policy, 4 community guidelines. */
-  getPageCMS = (page: number) => this.api.get<PageReply>(`/site/${page}`);
 
   async getVersionNumber(): Promise<Reply> {
     return await this.storage.get('token') ? this.api.getAuthenticated('/version-number') : this.api.get('/version-number/');

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { ConnectionRecord, Reply, TransactionRecord, WalletEntry } from '@contract/records';
+import type { ConnectionRecord, Reply } from '@contract/records';
 import type { CounterReply, NotificationsReply } from '@contract/replies';
 import type { ConnectionType } from '@contract/words';
 import { accepted, ApiService, query } from './api.service';
@@ -15,8 +15,6 @@ export class ApiNotifications {
   /** Marks those as read whose time tokens lie between these two. */
   notificationsUpdateReaded = (oldest: number, newest: number) =>
     this.api.getAuthenticated<Reply>(`/user/notification/paginated${query({ readed: 1, oldest, newest })}`).then(accepted);
-  getAll = (page?: number | null) =>
-    this.api.getAuthenticated<{ transactions: WalletEntry[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
 
   /** Entries newer than the newest known one. */
   syncConnections = (lastId: number) =>
@@ -32,7 +30,6 @@ export class ApiNotifications {
     this.saveCancelled(query({ reverted: 1, 'connection-type': type }), sender, user);
 
   getNotifications = () => this.api.getAuthenticated<NotificationsReply>('/user/notification');
-  getLastFive = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/transaction-history/latest/five');
   getChatNotif = () => this.api.getAuthenticated<NotificationsReply>('/chat/notifications');
   getPaginatedConnectionHistory = (page: number) => this.api.getAuthenticated<NotificationsReply<ConnectionRecord>>(
     `/user/notification/connection-history/paginated${query({ page })}`);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import type { HelpTopic } from '@contract/replies';
+import type { HelpTopic, PageReply } from '@contract/replies';
 import { accepted, ApiError, ApiService } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -11,6 +11,8 @@ export class ApiHelp {
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(KeyValueStore);
 
+  /** 1 terms, 2 privacy policy, 4 community guidelines. */
+  getPageCMS = (page: number) => this.api.get<PageReply>(`/site/${page}`);
   /** In the interface language. */
   getHelpCentre = () => this.api.getAuthenticated<{ help_centres: HelpTopic[] }>('/help-centre/');
 

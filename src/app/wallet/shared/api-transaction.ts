@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
-import type { Reply, TransactionRecord } from '@contract/records';
+import type { Reply, TransactionRecord, WalletEntry } from '@contract/records';
 import type { LatestTransactionReply, PendingReply, SavedVideo } from '@contract/replies';
-import { accepted, ApiService } from '../../core/requests/api.service';
+import { accepted, ApiService, query } from '../../core/requests/api.service';
 
-/** The latest connection with its tip and video, and what is pending. */
+/** The wallet's history, the latest connection with its tip and video, and what is pending. */
 @Service()
 export class ApiTransaction {
   private readonly api = inject(ApiService);
@@ -22,6 +22,10 @@ export class ApiTransaction {
   savedMovies = () => this.api.getAuthenticated<{ history: SavedVideo[] }>('/transaction-history/video');
   deleteSavedMovie = (video: string) =>
     this.api.deleteAuthenticated<Reply>(`/transaction-history/video/${encodeURIComponent(video)}`).then(accepted);
+  /** All that has moved money, a page at a time. */
+  getAll = (page?: number | null) =>
+    this.api.getAuthenticated<{ transactions: WalletEntry[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
+  getLastFive = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/transaction-history/latest/five');
   getTransactions = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/user/transaction/');
 
   checkPendingConnection = () => this.api.postAuthenticated<PendingReply>('/connection/incoming/check/');

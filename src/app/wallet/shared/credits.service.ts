@@ -3,7 +3,6 @@ import type { WalletEntry } from '@contract/records';
 import type { Capture } from '@contract/replies';
 import { Subject } from 'rxjs';
 import { EventBus } from '../../core/events/event-bus';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Checkout, isPaid, type Order } from '../../platform/checkout';
@@ -12,6 +11,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiTransaction } from './api-transaction';
 import { ApiWallet } from './api-wallet';
 
 /** After these the network's return or the next start of the app tries again. */
@@ -28,7 +28,7 @@ const ORDER_MS = 3_600_000;
 @Service()
 export class Credits {
   private readonly api = inject(ApiWallet);
-  private readonly notifications = inject(ApiNotifications);
+  private readonly transactions = inject(ApiTransaction);
   private readonly checkout = inject(Checkout);
   private readonly native = inject(NativeStore);
   private readonly storage = inject(KeyValueStore);
@@ -153,7 +153,7 @@ export class Credits {
       await this.forget(payment);
     }
     if (!capture || !isPaid(capture)) return false;
-    const lines = isCreditedOnce ? [] : (await this.notifications.getAll()).transactions;
+    const lines = isCreditedOnce ? [] : (await this.transactions.getAll()).transactions;
     // Told once more, the wallet might credit it twice.
     if (known) return lines.some(line => !known.includes(line.id) && isOf(line, payment)) || (isOver ? false : null);
     await this.note(payment, { capture, known: isCreditedOnce ? undefined : lines.map(({ id }) => id) });

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { accepted } from '../../core/requests/api.service';
 import { ApiTransaction } from './api-transaction';
 
@@ -7,7 +6,6 @@ import { ApiTransaction } from './api-transaction';
 @Service()
 export class Tips {
   private readonly api = inject(ApiTransaction);
-  private readonly notifications = inject(ApiNotifications);
 
   /** Answers the tip that the connection has: when an answer got lost, that may be another than what is asked for now. */
   async leave(transactionId: number, value: number): Promise<number> {
@@ -16,7 +14,7 @@ export class Tips {
       return value;
     } catch (error) {
       // A second tip is refused, too.
-      const reply = await this.notifications.getAll().catch(() => null);
+      const reply = await this.api.getAll().catch(() => null);
       const tip = reply?.transactions.find(({ id }) => id === transactionId)?.tip;
       if (!tip) throw error;
       return tip;

@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import type { WalletEntry } from '@contract/records';
 import type { TransferOutcome } from '@contract/replies';
 import { EventBus } from '../../core/events/event-bus';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { isUnknown, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { inTurn } from '../../platform/in-turn';
@@ -11,6 +10,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { ApiTransaction } from './api-transaction';
 import { ApiWallet } from './api-wallet';
 
 /** After a question that nobody answered. */
@@ -27,7 +27,7 @@ export const LEAST_GIFT = 0.1;
 @Service()
 export class Transfers {
   private readonly api = inject(ApiWallet);
-  private readonly notifications = inject(ApiNotifications);
+  private readonly transactions = inject(ApiTransaction);
   private readonly native = inject(NativeStore);
   private readonly storage = inject(KeyValueStore);
   private readonly network = inject(Network);
@@ -66,7 +66,7 @@ export class Transfers {
     // A transfer whose answer is still to come isn't asked about.
     await inTurn('transfers', async () => {
       if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
-      const { transactions } = await this.notifications.getAll();
+      const { transactions } = await this.transactions.getAll();
       const transfer: UnansweredTransfer = {
         user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID(),
         known: transactions.map(({ id }) => id), sentAt: Date.now(),
@@ -112,7 +112,7 @@ export class Transfers {
       if (!isUnknown(error)) return null;
     }
     // A server that knows no tokens: the money is a new line of the wallet's history.
-    const { transactions } = await this.notifications.getAll();
+    const { transactions } = await this.transactions.getAll();
     const booked = transactions.some(line => !transfer.known.includes(line.id) && isOf(line, transfer));
     return booked || Date.now() - transfer.sentAt > ON_ITS_WAY_MS ? { booked } : null;
   }

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { EventBus } from '../../core/events/event-bus';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
+import { ApiTransaction } from './api-transaction';
 import { ApiWallet } from './api-wallet';
 import { Transfers } from './transfers.service';
 
@@ -29,7 +29,7 @@ function open(): Transfers {
         if (!moved.has(token)) voided.add(token);
         return { booked: moved.has(token) };
       }) } },
-      { provide: ApiNotifications, useValue: { getAll: async () => ({ transactions: [...lines] }) } },
+      { provide: ApiTransaction, useValue: { getAll: async () => ({ transactions: [...lines] }) } },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: () => () => undefined } },
       { provide: Toasts, useValue: { show: async (text: string) => void told.push(text) } },

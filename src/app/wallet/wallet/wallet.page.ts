@@ -5,7 +5,6 @@ import { walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
 import { DurationPipe } from '../../core/language/duration.pipe';
 import { Layers } from '../../core/panels/layers';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { Network } from '../../platform/network';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
@@ -14,6 +13,7 @@ import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.comp
 import { NearDirective } from '../../ui/near.directive';
 import { PagedRows } from '../../ui/paged-rows';
 import { PendingPaymentsComponent } from '../pending-payments/pending-payments.component';
+import { ApiTransaction } from '../shared/api-transaction';
 import { Balance } from '../shared/balance.service';
 import { MoneyPanels } from '../shared/money-panels.service';
 import { WaitingCreditComponent } from '../shared/waiting-credit/waiting-credit.component';
@@ -30,11 +30,11 @@ import { TransactionRowComponent } from '../transaction-row/transaction-row.comp
   styleUrl: './wallet.page.css',
 })
 export class WalletPage {
-  private readonly api = inject(ApiNotifications);
+  private readonly transactions = inject(ApiTransaction);
   private readonly layers = inject(Layers);
   private readonly money = inject(MoneyPanels);
   protected readonly balance = inject(Balance);
-  protected readonly notifs = new PagedRows(page => this.api.getAll(page).then(reply => reply.transactions), entry => entry.id);
+  protected readonly notifs = new PagedRows(page => this.transactions.getAll(page).then(reply => reply.transactions), entry => entry.id);
   protected readonly emptyIcon = walletOutline;
 
   constructor() {

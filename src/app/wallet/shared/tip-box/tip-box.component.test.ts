@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { AppDatabase } from '../../../core/database/app-database';
 import { Panel } from '../../../core/panels/panel';
-import { ApiNotifications } from '../../../core/requests/api-notifications';
 import { ApiError } from '../../../core/requests/api.service';
 import { Toasts } from '../../../ui/toasts';
 import { ApiTransaction } from '../api-transaction';
@@ -18,8 +17,7 @@ function open() {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
-      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip } },
-      { provide: ApiNotifications, useValue: { getAll: async () => ({ transactions }) } },
+      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getAll: async () => ({ transactions }) } },
       { provide: Panel, useValue: new Panel(answer => published.push(answer)) },
       { provide: AppDatabase, useValue: { connections: { updateTransactionHistoryTip: async () => published.push('written') } } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
