@@ -2,7 +2,9 @@ export {};
 
 declare module '../core/events/topics' {
   interface Topics {
+    /** Somebody is signed in, whose account is known: whatever lives for them begins. */
+    'session:started': void;
     /** Nobody is signed in any more: whatever lived for that user ends. */
-    'app:session-ended': void;
+    'session:ended': void;
   }
 }

@@ -30,12 +30,12 @@ export class SignedIn {
   }
 
   begin(): void {
-    this.bus.subscribe('app:full-init', ({ permissions }) => {
+    this.bus.subscribe('session:started', () => {
       this.end();
       const session = this.running = new Subscriptions();
-      void this.start(session, permissions);
+      void this.start(session);
     });
-    this.bus.subscribe('app:session-ended', () => {
+    this.bus.subscribe('session:ended', () => {
       this.end();
       this.layers.closeAll([ABUSE_CONTENT, TECHNICAL_BREAK]);
       // A browser's camera would go on over the sign-in page.
@@ -48,7 +48,7 @@ export class SignedIn {
     this.running = null;
   }
 
-  private async start(session: Subscriptions, permissions: boolean): Promise<void> {
+  private async start(session: Subscriptions): Promise<void> {
     this.socket.connect();
     this.bus.keepUnheard();
     session.add(() => this.bus.dropKept());
@@ -58,7 +58,6 @@ export class SignedIn {
     if (session !== this.running) return;
     if (id) this.socket.emit('subscribe', { room: ownRoom(id), user: id, changeStatus: true });
     this.startRooms(session, ROOM_HANDLERS, types);
-    if (permissions) this.bus.publish('check:permissions');
   }
 
   private startRooms(session: Subscriptions, rooms: Rooms, types: Awaited<ReturnType<typeof load>>): void {

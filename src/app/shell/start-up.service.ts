@@ -5,7 +5,6 @@ import { SocketChannel } from '../core/events/socket-channel';
 import { Language } from '../core/language/language';
 import { AppStack } from '../core/pages/app-stack';
 import { KeyValueStore } from '../core/storage/key-value-store';
-import { Feed } from '../feed/shared/feed.service';
 import { AppWindow } from '../platform/app-window';
 import { Device } from '../platform/device';
 import { ENVIRONMENT } from '../platform/environment';
@@ -34,7 +33,6 @@ export class StartUp {
   private readonly environment = inject(ENVIRONMENT);
   private readonly window = inject(AppWindow);
   private readonly bus = inject(EventBus);
-  private readonly feed = inject(Feed);
   private readonly socket = inject(SocketChannel);
   private readonly covers = inject(Covers);
   private readonly signedIn = inject(SignedIn);
@@ -62,7 +60,6 @@ export class StartUp {
     this.backButton.begin();
     this.keyboard.begin();
     this.lostStorage.begin();
-    this.bus.subscribe('app:set-new-language', language => void this.changeLanguage(language));
     this.otherTabs.onOtherUser(() => void this.followOtherTab());
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
@@ -98,11 +95,6 @@ export class StartUp {
     const language = await this.storage.get('translator') ?? languageOf(await this.device.language(), this.environment.uiLanguages);
     // Without its dictionary the app shows English, or keys when there is no file at all.
     await this.language.use(language).catch(() => undefined);
-  }
-
-  private async changeLanguage(language: Parameters<Language['use']>[0]): Promise<void> {
-    await this.language.use(language);
-    void this.feed.reload();
   }
 
   /** Where nobody was signed in any more, either, what tells them why stays in sight. */

@@ -1,18 +1,12 @@
 import type { PushExtras, PushPayload } from '@contract/records';
-import type { UiLanguage } from '@contract/words';
 
 export type TabPage = 'StartTabsPage' | 'ModalSearchPage' | 'AllNotificationsPage' | 'MapPage' | 'MyAccountPage' | 'MyAccountDrovantePage';
 
 declare module '../core/events/topics' {
   interface Topics {
-    'app:full-init': { permissions: boolean };
     'app:open-page': string;
     'app:open-page-tabs': TabPage | (string & {});
     'app:internet-connected': void;
-    'app:set-new-language': UiLanguage;
-    'dark-mode:change': boolean;
-
-    'check:permissions': void;
     /** Address of the file. */
     'download:promo-story': string;
 

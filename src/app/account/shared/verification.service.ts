@@ -27,7 +27,7 @@ export class Verification {
   readonly refusal = signal('');
 
   constructor() {
-    this.bus.subscribe('app:session-ended', () => this.forgetCode());
+    this.bus.subscribe('session:ended', () => this.forgetCode());
   }
 
   /** Opens the next step. */

@@ -2,8 +2,6 @@ import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EventBus } from '../../core/events/event-bus';
-import { Layers } from '../../core/panels/layers';
 import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
@@ -14,7 +12,6 @@ import { BlockedEntry } from '../shared/blocked-entry';
 import { Naming } from '../shared/naming.service';
 import type { Session } from '../shared/session.service';
 import { ThisDevice } from '../shared/this-device.service';
-import { WELCOME_SLIDES } from '../shared/welcome-slides';
 import { SignInBoxComponent } from '../sign-in-box/sign-in-box.component';
 import { BackdropComponent } from './backdrop/backdrop.component';
 import { newcomer, RegistrationForm, SignInForm } from './forms';
@@ -31,8 +28,6 @@ import { newcomer, RegistrationForm, SignInForm } from './forms';
 })
 export class AuthContentComponent {
   private readonly toasts = inject(Toasts);
-  private readonly layers = inject(Layers);
-  private readonly bus = inject(EventBus);
   private readonly device = inject(ThisDevice);
   private readonly session = injectLater(() => import('../shared/session.service').then(file => file.Session));
   protected readonly blocked = inject(BlockedEntry).shown;
@@ -69,7 +64,7 @@ export class AuthContentComponent {
     this.signIn.emailNick.set(email());
     this.signIn.password.set(password());
     this.showLogin.set(true);
-    return this.leaveBoxes(session => session.start(newcomer(reply, gender() || undefined), this.greet));
+    return this.leaveBoxes(session => session.start(newcomer(reply, gender() || undefined), true));
   }
 
   protected enterWithProvider(reply: Accepted & SocialReply): Promise<void> {
@@ -82,15 +77,8 @@ export class AuthContentComponent {
 
   protected readonly finishNaming = async (): Promise<void> => {
     await this.naming.settle();
-    await (await this.session()).open(this.greet);
+    await (await this.session()).open(true);
     this.naming.nick.set(null);
-  };
-
-  /** Over when the welcome slides cover the screen; the app opens under them. */
-  private readonly greet = async (): Promise<void> => {
-    const load = () => import('../modal-account-registered/modal-account-registered.page').then(file => file.ModalAccountRegisteredPage);
-    await load();
-    void this.layers.open(WELCOME_SLIDES, load, { kind: 'page' }).then(() => this.bus.publish('check:permissions'));
   };
 
   /** A line shows that something goes on. When that fails, the boxes come back as they were. */

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { Language } from '../../core/language/language';
 import { AppStack } from '../../core/pages/app-stack';
 import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
@@ -18,6 +19,7 @@ import { EntryCheck } from '../../shell/shared/entry-check.service';
 import { FirstLists } from './first-lists.service';
 import { Naming } from './naming.service';
 import { OtherTabs } from './other-tabs';
+import { Welcome } from './welcome.service';
 
 /** Whom the backend let in, however they came. What it leaves out stays as it is on the device. */
 export interface Admission {
@@ -45,6 +47,8 @@ export class Session {
   private readonly entry = inject(EntryCheck);
   private readonly lists = inject(FirstLists);
   private readonly naming = inject(Naming);
+  private readonly welcome = inject(Welcome);
+  private readonly language = inject(Language);
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
@@ -55,10 +59,10 @@ export class Session {
   private leaving = false;
 
   /** Turns an accepted sign-in into a signed-in app. Fails, and leaves nobody signed in, when the account can't be loaded. */
-  async start(admission: Admission, greeting?: () => Promise<void>): Promise<void> {
+  async start(admission: Admission, isNew = false): Promise<void> {
     await this.remember(admission);
     try {
-      await this.open(greeting);
+      await this.open(isNew);
     } catch (error) {
       await this.dropToken();
       throw error;
@@ -76,15 +80,11 @@ export class Session {
     this.globalVar.setUserGender(profile?.gender ?? 'unisex');
     this.globalVar.setUserId(id);
     await this.globalVar.setIsDrovantePromise(profile?.is_drovante);
-    if (application_language) this.bus.publish('app:set-new-language', application_language);
-    this.bus.publish('dark-mode:change', dark);
+    if (application_language) void this.language.use(application_language).catch(() => undefined);
   }
 
-  /**
-   * Loads the account and opens the start tab.
-   * A greeting covers the tab before it shows, and asks for the phone's permissions when it is over.
-   */
-  async open(greeting?: () => Promise<void>): Promise<void> {
+  /** Loads the account and opens the start tab, which a newcomer finds under a greeting. */
+  async open(isNew = false): Promise<void> {
     await this.user.getMyAccountAndData();
     if (this.entry.obstacle()) {
       // The init page says what it is.
@@ -95,10 +95,11 @@ export class Session {
     this.otherTabs.tellOfUser();
     this.lists.load();
     await this.history.clearStack();
-    await greeting?.();
-    this.bus.publish('app:full-init', { permissions: !greeting });
+    if (isNew) await this.welcome.greet();
+    this.bus.publish('session:started');
     await this.history.navPush('start-tabs');
-    await this.navigation.navigateRoot('start-tabs', { animated: !greeting, animationDirection: 'forward' });
+    await this.navigation.navigateRoot('start-tabs', { animated: !isNew, animationDirection: 'forward' });
+    void this.welcome.askForPermissions();
   }
 
   /**
@@ -159,7 +160,7 @@ export class Session {
   }
 
   private stop(): void {
-    this.bus.publish('app:session-ended');
+    this.bus.publish('session:ended');
     for (const key of ABOUT_PEOPLE) void this.native.remove(key);
     this.socket.disconnect();
     void this.overlays.closeAll();

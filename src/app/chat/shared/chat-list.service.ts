@@ -61,7 +61,7 @@ export class ChatList {
   readonly isLoaded = computed(() => this.groups.rows().length > 0 || this.groups.state() === 'complete');
 
   constructor() {
-    this.bus.subscribe('app:session-ended', () => this.groups.clear());
+    this.bus.subscribe('session:ended', () => this.groups.clear());
     effect(onCleanup => {
       const newest = [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token).slice(0, PAGE);
       if (!this.isRunning || this.isKept || !this.isLoaded()) return;

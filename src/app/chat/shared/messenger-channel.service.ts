@@ -42,7 +42,7 @@ export class MessengerChannel {
   readonly unsent = signal<readonly Unsent[]>([]);
 
   constructor() {
-    this.bus.subscribe('app:session-ended', () => {
+    this.bus.subscribe('session:ended', () => {
       this.early = [];
       this.unsent.set([]);
     });

@@ -5,20 +5,20 @@ import type { Topics } from './topics';
 test('a topic that is taken over is heard by the newest living owner alone', () => {
   const bus = TestBed.inject(EventBus);
   const heard: string[] = [];
-  const listen = (name: string) => (dark: boolean) => void heard.push(`${name} ${dark}`);
-  const publish = (dark: boolean) => {
+  const listen = (name: string) => (id: number) => void heard.push(`${name} ${id}`);
+  const publish = (id: number) => {
     heard.length = 0;
-    bus.publish('dark-mode:change', dark);
+    bus.publish('user:gone', id);
     return heard.join(', ');
   };
 
-  const endFirst = bus.subscribe('dark-mode:change', listen('first'));
-  const endSecond = bus.takeOver('dark-mode:change', listen('second'));
-  const endThird = bus.takeOver('dark-mode:change', listen('third'));
-  expect(publish(true)).toBe('third true');
+  const endFirst = bus.subscribe('user:gone', listen('first'));
+  const endSecond = bus.takeOver('user:gone', listen('second'));
+  const endThird = bus.takeOver('user:gone', listen('third'));
+  expect(publish(7)).toBe('third 7');
   endSecond();
   endThird();
-  expect(publish(false)).toBe('first false');
+  expect(publish(8)).toBe('first 8');
   endFirst();
   expect(bus.handlerCounts()).toEqual({});
 });
@@ -28,18 +28,16 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   const heard: string[] = [];
   const tap = (...topics: (keyof Topics)[]) => {
     const button = document.createElement('button');
-    button.onclick = () => topics.forEach(topic => bus.publish(topic as 'check:permissions'));
+    button.onclick = () => topics.forEach(topic => bus.publish(topic as 'app:panel-missing'));
     button.click();
   };
   const start = () => {
     bus.keepUnheard();
-    tap('info-banner', 'open-creator');
-    bus.publish('app:sync-notification');
-    tap('check:permissions', 'start-page:logo-click');
+    tap('relogin', 'user:gone');
+    bus.publish('session:started');
+    tap('app:panel-missing', 'session:ended');
   };
-  const topics = [
-    'info-banner', 'open-creator', 'app:sync-notification', 'check:permissions', 'start-page:logo-click',
-  ] as const;
+  const topics = ['relogin', 'user:gone', 'session:started', 'app:panel-missing', 'session:ended'] as const;
 
   start();
   bus.dropKept();
@@ -48,8 +46,8 @@ test('at a start, what nobody hears yet is heard later: of taps only the latest,
   for (const topic of early) bus.subscribe(topic, () => heard.push(topic));
   expect(heard).toEqual([]);
   bus.publishKept(true);
-  expect(heard).toEqual(['app:sync-notification', 'check:permissions']);
+  expect(heard).toEqual(['session:started', 'app:panel-missing']);
   bus.subscribe(late!, () => heard.push(late!));
   bus.publishKept();
-  expect(heard).toEqual(['app:sync-notification', 'check:permissions', 'start-page:logo-click']);
+  expect(heard).toEqual(['session:started', 'app:panel-missing', 'session:ended']);
 });

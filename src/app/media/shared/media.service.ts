@@ -91,7 +91,7 @@ export class Media {
         resolve(answer);
       };
       const giveUp = () => finish(null);
-      subscriptions.add(this.native.on(event, finish), this.bus.subscribe('app:session-ended', giveUp));
+      subscriptions.add(this.native.on(event, finish), this.bus.subscribe('session:ended', giveUp));
       this.giveUp.set(event, giveUp);
       void this.permissions.mayOpen(source === 'camera' ? 'camera' : 'photos').then(mayOpen => {
         if (mayOpen) return this.native.send(command);

@@ -62,7 +62,7 @@ test('a picked photo goes to the latest who asked, and nobody waits for a picker
   expect(await closed).toBeNull();
 
   const signedOut = media.pick('avatar', 'camera');
-  TestBed.inject(EventBus).publish('app:session-ended');
+  TestBed.inject(EventBus).publish('session:ended');
   expect(await signedOut).toBeNull();
 });
 

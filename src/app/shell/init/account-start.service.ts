@@ -10,7 +10,7 @@ import { ApiError } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
-import { ApiDevice } from '../api-device';
+import { ApiDevice } from '../shared/api-device';
 import { Covers } from '../shared/covers.service';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
@@ -58,7 +58,7 @@ export class AccountStart {
     if (await this.naming.resume()) return 'auth';
     const account = this.user.currentUser();
     this.native.send('lock');
-    this.bus.publish('app:full-init', { permissions: false });
+    this.bus.publish('session:started');
     return this.takeUp(account.pendingConnectionStatus ? account.pendingConnection : null);
   }
 

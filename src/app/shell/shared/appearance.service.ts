@@ -1,7 +1,7 @@
 import { DOCUMENT, effect, inject, Service } from '@angular/core';
-import { EventBus } from '../../core/events/event-bus';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { GlobalVar } from '../../core/users/global-var';
+import { injectLater } from '../../platform/inject-later';
 import { StatusBar } from '../../platform/status-bar';
 
 /** Dark mode: the colours of every page and the text of the phone's status bar follow the own choice. */
@@ -10,7 +10,7 @@ export class Appearance {
   private readonly globalVar = inject(GlobalVar);
   private readonly profile = inject(ApiProfile);
   private readonly statusBar = inject(StatusBar);
-  private readonly bus = inject(EventBus);
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
   private readonly root = inject(DOCUMENT).documentElement;
   private lastChoice: Promise<unknown> = Promise.resolve();
 
@@ -21,14 +21,22 @@ export class Appearance {
       this.root.classList.toggle('ion-palette-dark', dark);
       if (dark) onCleanup(this.statusBar.darken());
     });
-    this.bus.subscribe('dark-mode:change', dark => {
-      if (dark !== this.globalVar.isDarkMode) this.globalVar.isDarkMode = dark;
-    });
   }
 
   /** The user's own. It counts here at once, also without a network, and for the account when that hears of it. */
   choose(dark: boolean): void {
-    this.bus.publish('dark-mode:change', dark);
+    this.globalVar.isDarkMode = dark;
+    this.keep(dark).catch(() => undefined);
     this.lastChoice = this.lastChoice.then(() => this.profile.updateProfile({ dark_mode: dark })).catch(() => undefined);
+  }
+
+  private async keep(darkMode: boolean): Promise<void> {
+    const { own } = await this.database();
+    const config = await own.loadAppConfig();
+    // Signed out meanwhile.
+    if (!config.token) return;
+    await own.saveAppConfig({ ...config, darkMode });
+    const { content } = await own.getUserConfig();
+    await own.updateUserConfigContent({ ...content, dark_mode: darkMode });
   }
 }

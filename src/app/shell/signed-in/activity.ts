@@ -4,7 +4,7 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
-import { ApiDevice } from '../api-device';
+import { ApiDevice } from '../shared/api-device';
 
 const PING_MS = 60_000;
 

@@ -35,7 +35,6 @@ export class OwnData implements RoomHandlers {
     subscriptions.add(
       this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
       this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
-      this.bus.subscribe('dark-mode:change', dark => this.quietly(this.keepDarkMode(dark))),
     );
     const connections = this.socket.connected$.subscribe(again => {
       // What came in before has gone unheard.
@@ -91,14 +90,5 @@ export class OwnData implements RoomHandlers {
     else if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
     const update = { id, status, status_title, active_now, last_login_at };
     this.bus.publish('user:presence', update);
-  }
-
-  private async keepDarkMode(darkMode: boolean): Promise<void> {
-    const config = await this.database.own.loadAppConfig();
-    // A sign-out switches dark mode off, too.
-    if (!config.token) return;
-    await this.database.own.saveAppConfig({ ...config, darkMode });
-    const { content } = await this.database.own.getUserConfig();
-    await this.database.own.updateUserConfigContent({ ...content, dark_mode: darkMode });
   }
 }

@@ -12,7 +12,7 @@ import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
-import { ApiDevice } from '../api-device';
+import { ApiDevice } from '../shared/api-device';
 
 const SAME_TAP_MS = 5_000;
 

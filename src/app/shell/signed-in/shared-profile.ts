@@ -1,10 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { WELCOME_SLIDES } from '../../accounts/shared/welcome-slides';
+import { Welcome } from '../../accounts/shared/welcome.service';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
-import { Layers } from '../../core/panels/layers';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -25,7 +24,7 @@ export class SharedProfile implements RoomHandlers {
   private readonly toasts = inject(Toasts);
   private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
-  private readonly layers = inject(Layers);
+  private readonly welcome = inject(Welcome);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -35,13 +34,14 @@ export class SharedProfile implements RoomHandlers {
       this.phone.on('share_profile_show', openCode),
       this.phone.on('share_profile_show_deep_link', openLink),
     );
-    const openBoth = () => {
+    // What came before anybody was signed in. A newcomer sees the welcome slides first.
+    let hasEnded = false;
+    subscriptions.add(() => hasEnded = true);
+    void this.welcome.over.then(() => {
+      if (hasEnded) return;
       openCode();
       openLink();
-    };
-    // What came before anybody was signed in. A newcomer sees the welcome slides first; they end with this topic.
-    if (this.layers.isOpen(WELCOME_SLIDES)) subscriptions.add(this.bus.subscribe('check:permissions', openBoth));
-    else openBoth();
+    });
     return () => subscriptions.end();
   }
 

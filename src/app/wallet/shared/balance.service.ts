@@ -29,7 +29,7 @@ export class Balance {
   constructor() {
     const bus = inject(EventBus);
     bus.subscribe('wallet:update', () => void this.refresh());
-    bus.subscribe('app:session-ended', () => {
+    bus.subscribe('session:ended', () => {
       this.run++;
       this.cents.set(null);
     });

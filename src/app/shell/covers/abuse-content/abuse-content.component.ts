@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { warningOutline } from 'ionicons/icons';
 import { Panel } from '../../../core/panels/panel';
 import { InformationPages } from '../../../help/shared/information-pages.service';
-import { ApiDevice } from '../../api-device';
+import { ApiDevice } from '../../shared/api-device';
 
 /** The operators removed something of the user's: with the yellow card a publication, with the red one the account. */
 @Component({

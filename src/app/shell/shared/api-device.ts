@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { Reply } from '@contract/records';
-import { accepted, ApiService } from '../core/requests/api.service';
-import { Device } from '../platform/device';
-import { ENVIRONMENT } from '../platform/environment';
+import { accepted, ApiService } from '../../core/requests/api.service';
+import { Device } from '../../platform/device';
+import { ENVIRONMENT } from '../../platform/environment';
 
 /** What the server is told of this device, and what its user has agreed to. */
 @Service()

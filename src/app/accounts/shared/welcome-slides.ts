@@ -1,2 +1,0 @@
-/** The layer that greets a newcomer. */
-export const WELCOME_SLIDES = 'account-registered';
