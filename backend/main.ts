@@ -30,6 +30,7 @@ import { notifications } from './notifications/notifications.ts';
 import { promo } from './promo/promo.ts';
 import { searchRoom } from './search.ts';
 import { Backend, type BackendOptions, type Ports, Refused } from './server/backend.ts';
+import { isSound } from './server/fields.ts';
 import { presence } from './town/presence.ts';
 import { relationsRoom } from './town/relations.ts';
 import { cardPayments } from './wallet/card-payments.ts';
@@ -82,9 +83,11 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => {
     try {
-      done(null, body ? JSON.parse(String(body)) : {});
+      const sent: unknown = JSON.parse(String(body) || '{}');
+      if (!isSound(sent)) throw new Error();
+      done(null, sent);
     } catch {
-      done(Object.assign(new Error('The body is not JSON'), { statusCode: 400 }), undefined);
+      done(Object.assign(new Error('Nobody can read this body'), { statusCode: 400 }), undefined);
     }
   });
   letOtherOriginsIn(app);

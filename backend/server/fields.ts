@@ -35,6 +35,13 @@ export function age(birthDate: string | null, now = new Date()): number {
   return now.getFullYear() - year - (before ? 1 : 0);
 }
 
+/**
+ * Whatever a body holds, a text or a number can be made of it: nothing in it has the name of what every object brings along
+ * ("toString"), or is nested without end.
+ */
+export const isSound = (body: unknown, levels = 20): boolean => typeof body !== 'object' || body === null
+  || (levels > 0 && Object.entries(body).every(([name, value]) => !(name in Object.prototype) && isSound(value, levels - 1)));
+
 /** The sent fields that `checks` names, checked; every other field is ignored. `refused` names those that did not pass. */
 export function take<T>(sent: Record<string, unknown>, checks: Checks<T>): { taken: Partial<T>; refused: string[] } {
   const taken: Partial<T> = {};

@@ -66,13 +66,16 @@ test('A revoked token ends its sockets and its requests at once', async () => {
   expect((await ola('GET', '/my-account/')).user).toBeUndefined();
 });
 
-test('Whatever a stranger or a user sends to the sockets, the backend goes on', async () => {
+test('Whatever a stranger or a user sends, the backend refuses it and goes on', async () => {
   const logged = vi.spyOn(console, 'error').mockReturnValue();
   const nonsense = { toString: 1, valueOf: 1 }; // neither a text nor a number can be made of it
   const stranger = io(`http://127.0.0.1:${town.ports.socket}`, { auth: { token: nonsense }, forceNew: true, reconnection: false });
   await next(stranger, 'connect_error');
   const ola = await town.connect('ola');
   expect([await join(ola, nonsense as never), await ola.emitWithAck('user-status-change', { user1: nonsense })]).toEqual([false, { status: 'error' }]);
+
+  const she = await town.as('ola');
+  for (const code of [nonsense, [nonsense]]) expect((await she('POST', '/promo-code/', { code })).message).toBe('Nobody can read this body');
 
   const login = JSON.stringify({ type: 'login', name: '1', token: town.control.signIn('ola').token });
   const frames = [
