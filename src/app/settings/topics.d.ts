@@ -4,7 +4,7 @@ declare module '../core/events/topics' {
   interface Topics {
     // The user has deleted a history: lists that show it begin anew.
     'chat:reload-listings-with-empty': void;
-    'notifications:reload-listings': void;
-    'connections:reload-listings-with-empty': void;
+    'notifications:deleted': void;
+    'connections:deleted': void;
   }
 }

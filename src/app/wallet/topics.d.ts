@@ -3,7 +3,7 @@ export {};
 declare module '../core/events/topics' {
   interface Topics {
     /** Money has come in or gone out: the balance reads itself again. */
-    'wallet:update': void;
+    'wallet:changed': void;
     /** Dollars have reached a user; told once for each token, also when only a later question showed it. */
     'messenger:cash-sent': { receiver: number; value: number; token: string };
   }

@@ -34,7 +34,7 @@ export class Verification {
   async goOn(): Promise<void> {
     await (this.stage() === 'verifyProfile' ? this.order() : this.enterCode());
     // Also when nothing seems done: the answer may have got lost.
-    this.bus.publish('wallet:update');
+    this.bus.publish('wallet:changed');
     await this.user.getMyAccountAndData().catch(() => undefined);
   }
 

@@ -78,8 +78,8 @@ export class UserNotificationHistoryComponent {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('user-notification:change-module', tab => this.selectTab(tab)),
-      this.bus.subscribe('connections:reload-listings-with-empty', () => this.begin(this.lists.connections)),
-      this.bus.subscribe('notifications:reload-listings', () => this.begin(this.lists.notifications)),
+      this.bus.subscribe('connections:deleted', () => this.begin(this.lists.connections)),
+      this.bus.subscribe('notifications:deleted', () => this.begin(this.lists.notifications)),
       this.bus.subscribe('user:loaded', user => this.lists.changeUser(user)),
       () => this.whileShown.end(),
     );

@@ -84,7 +84,7 @@ export class HistoryClearingComponent {
         await this.database.clearNotificationHistory();
         this.user.notifications.set([]);
         this.bus.publish('app:sync-notification');
-        this.bus.publish('notifications:reload-listings');
+        this.bus.publish('notifications:deleted');
       },
     },
     {
@@ -94,7 +94,7 @@ export class HistoryClearingComponent {
       forget: async () => {
         await this.database.connections.clearCallHistory();
         this.user.connections.set([]);
-        this.bus.publish('connections:reload-listings-with-empty');
+        this.bus.publish('connections:deleted');
       },
     },
   ];

@@ -35,7 +35,7 @@ export class PromoCodeComponent {
       try {
         const { value } = await this.api.addBonusCode(code, this.sent.token);
         this.promotionalValue.set(value);
-        this.bus.publish('wallet:update');
+        this.bus.publish('wallet:changed');
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         const { message, error: reason } = error.reply;

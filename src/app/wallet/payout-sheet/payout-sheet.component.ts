@@ -37,6 +37,6 @@ export class PayoutSheetComponent {
 
   constructor() {
     const panel = inject(Panel);
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:update', () => panel.close()));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:changed', () => panel.close()));
   }
 }

@@ -98,7 +98,7 @@ export class PendingPaymentsComponent {
 
   constructor() {
     void this.load();
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:update', () => void this.load()));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.load()));
   }
 
   private async load(): Promise<void> {

@@ -28,7 +28,7 @@ export class Balance {
 
   constructor() {
     const bus = inject(EventBus);
-    bus.subscribe('wallet:update', () => void this.refresh());
+    bus.subscribe('wallet:changed', () => void this.refresh());
     bus.subscribe('session:ended', () => {
       this.run++;
       this.cents.set(null);

@@ -69,6 +69,6 @@ export class CardTopUps {
 
   private done(provider: 'stripe' | 'fondy'): void {
     this.opened(provider);
-    this.bus.publish('wallet:update');
+    this.bus.publish('wallet:changed');
   }
 }

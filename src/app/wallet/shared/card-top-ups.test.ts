@@ -23,7 +23,7 @@ test('a card payment opens once, can be tried again when it could not be prepare
   const [cards, bus] = [TestBed.inject(CardTopUps), TestBed.inject(EventBus)];
   const end = cards.start();
   let updates = 0;
-  bus.subscribe('wallet:update', () => updates++);
+  bus.subscribe('wallet:changed', () => updates++);
 
   prepare.mockRejectedValueOnce(new Error('offline'));
   await expect(cards.sendMoneyWithStripe(10)).rejects.toThrow('offline');

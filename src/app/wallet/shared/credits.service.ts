@@ -130,7 +130,7 @@ export class Credits {
     const isThere = await this.bring(payment, isOver).catch(() => null);
     if (isThere) {
       await this.forget(payment);
-      this.bus.publish('wallet:update');
+      this.bus.publish('wallet:changed');
       this.arrived$.next();
       void this.toasts.show('doladowanieWykonane', TOAST_MS.success);
       return true;

@@ -19,10 +19,10 @@ export class WalletHandlers implements RoomHandlers {
   start(): End {
     const subscriptions = new Subscriptions();
     // What came in meanwhile has gone unheard.
-    const reconnections = this.socket.connected$.subscribe(again => again && this.bus.publish('wallet:update'));
+    const reconnections = this.socket.connected$.subscribe(again => again && this.bus.publish('wallet:changed'));
     subscriptions.add(
-      this.socket.on('wallet-update', () => this.bus.publish('wallet:update')),
-      this.bus.subscribe('messenger:render-message', ({ type }) => type === 'send-cash' && this.bus.publish('wallet:update')),
+      this.socket.on('wallet-update', () => this.bus.publish('wallet:changed')),
+      this.bus.subscribe('messenger:render-message', ({ type }) => type === 'send-cash' && this.bus.publish('wallet:changed')),
       () => reconnections.unsubscribe(),
       this.credits.start(),
       this.cards.start(),

@@ -22,7 +22,7 @@ export class MoneyPanels {
 
   /** One that is open already is read again. */
   openWallet(): Promise<void> {
-    if (this.wallet) this.bus.publish('wallet:update');
+    if (this.wallet) this.bus.publish('wallet:changed');
     return this.wallet ??= this.overlays.modal(() => import('../wallet/wallet.page').then(m => m.WalletPage), { isPage: true })
       .finally(() => this.wallet = undefined);
   }

@@ -125,7 +125,7 @@ export class Transfers {
     // First, so that a restart in between leaves nobody untold.
     if (hasArrived && !this.told.has(transfer.token)) {
       this.told.add(transfer.token);
-      this.bus.publish('wallet:update');
+      this.bus.publish('wallet:changed');
       this.bus.publish('messenger:cash-sent', transfer);
     }
     await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));

@@ -41,7 +41,7 @@ export class WalletPage {
     void this.balance.refresh();
     void this.notifs.restart();
     const destroyed = inject(DestroyRef);
-    destroyed.onDestroy(inject(EventBus).subscribe('wallet:update', () => void this.notifs.refresh()));
+    destroyed.onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.notifs.refresh()));
     destroyed.onDestroy(inject(Network).onConnect(() => {
       if (this.balance.hasFailed()) void this.balance.refresh();
       if (this.notifs.state() === 'failed') void this.notifs.load();

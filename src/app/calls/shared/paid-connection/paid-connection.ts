@@ -170,7 +170,7 @@ export abstract class PaidConnection {
       this.bus.takeOver('info-banner', () => undefined),
       this.bus.takeOver('new-notification', () => undefined),
       this.bus.takeOver('app:handle-push', () => undefined),
-      this.bus.subscribe('wallet:update', () => void this.readWallet()),
+      this.bus.subscribe('wallet:changed', () => void this.readWallet()),
       () => this.native.send('lock'),
     );
   }

@@ -97,7 +97,7 @@ export class TipBoxComponent {
   private async leaveTip(value: number): Promise<void> {
     const transaction = this.transactionId()!;
     const given = await this.tips.leave(transaction, value);
-    this.bus.publish('wallet:update');
+    this.bus.publish('wallet:changed');
     if (given !== value) void this.toasts.show(`${this.translate.instant('napiwek')} - $${given}`);
     // The history on this device is a copy; the tip is given whether or not it can be written there.
     await this.database().then(database => database.connections.updateTransactionHistoryTip(transaction, given, this.recordId() ?? '')).catch(() => undefined);
