@@ -16,14 +16,14 @@ import { afterPaint } from '../shared/after-paint';
 import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
-import { prepareMessage } from '../shared/outgoing';
+import type { Written } from '../shared/outgoing';
 import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, saysTheSame, withNewest } from './chat-item';
 import { UnsentPictures } from './unsent-pictures.service';
 
 export type Receiver = Partial<UserRecord> & { id: number };
 
-/** What is written; the conversation adds from whom to whom it goes. */
-type Written = Pick<MessageBody, 'type' | 'local_token'> & Partial<MessageBody>;
+/** What is more than text. */
+type Item = Omit<Written, 'receiver'> & Pick<MessageBody, 'type' | 'local_token'>;
 
 /** One conversation while it is open: what was written, what is on its way, and the other side. */
 @Injectable()
@@ -163,15 +163,15 @@ export class Conversation {
   }
 
   send(content: string): void {
-    this.channel.send(this.address({ content }));
+    this.channel.send({ receiver: this.receiver().id, content });
   }
 
   /**
    * Sends what is more than text, which nobody wants to go out later by itself: it is stored when this is over. Tried again
    * under the same token, it is the same message.
    */
-  async post(written: Written): Promise<void> {
-    const message = this.address(written);
+  async post(item: Item): Promise<void> {
+    const message = this.prepare(item);
     const before = new Set(this.stored().map(({ id }) => id));
     try {
       const { chat } = await this.api.sendMessage(message.forApi);
@@ -179,8 +179,8 @@ export class Conversation {
     } catch (error) {
       // Perhaps only the answer got lost, or what it was about has changed.
       await this.catchUp();
-      const stored = this.stored().find(item => item.key === written.local_token
-        || (!(error instanceof Refusal) && !before.has(item.id) && saysTheSame(item, message.forApi)));
+      const stored = this.stored().find(known => known.key === item.local_token
+        || (!(error instanceof Refusal) && !before.has(known.id) && saysTheSame(known, message.forApi)));
       if (!stored) throw error;
       this.channel.announce(message, stored);
     }
@@ -195,16 +195,16 @@ export class Conversation {
       if (error instanceof Refusal || !this.stored().find(({ id }) => id === offer)?.make_deal_canceled_by) throw error;
     }
     this.stored.update(known => known.map(item => item.id === offer ? { ...item, make_deal_canceled_by: this.ownId } : item));
-    this.channel.send(this.address({ type: 'make-deal-cancel' }));
+    this.channel.send({ receiver: this.receiver().id, type: 'make-deal-cancel' });
   }
 
   /** How a message looks that the backend doesn't have yet. */
-  preview(written: Written): ChatItem {
-    return { ...fromDevice(this.address(written).forSocket, this.ownId), state: 'waiting' };
+  preview(item: Item): ChatItem {
+    return { ...fromDevice(this.prepare(item).forSocket, this.ownId), state: 'waiting' };
   }
 
-  private address(written: Partial<MessageBody>): OutgoingMessage {
-    return prepareMessage({ ...written, sender: this.ownId, receiver: this.receiver().id });
+  private prepare(item: Item): OutgoingMessage {
+    return this.channel.prepare({ ...item, receiver: this.receiver().id });
   }
 
   retry({ key }: ChatItem): void {

@@ -2,17 +2,14 @@ import { inject, Service } from '@angular/core';
 import type { FastReply } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
-import { UserProvider } from '../../core/users/user-provider';
 import { ApiChat } from './api-chat';
 import { MessengerChannel } from './messenger-channel.service';
-import { prepareMessage } from './outgoing';
 
 /** Texts that one has ready for those who gave a high five to one's stories. */
 @Service()
 export class FastReplies {
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
-  private readonly user = inject(UserProvider);
   private readonly api = inject(ApiChat);
   private readonly channel = inject(MessengerChannel);
 
@@ -33,12 +30,11 @@ export class FastReplies {
 
   /** Over when the backend has the message; from then on the reply counts. */
   async send(receiver: number, text: string): Promise<void> {
-    const message = prepareMessage({ sender: this.user.currentUser().id, receiver, content: text });
+    const token = this.channel.send({ receiver, content: text });
     const { promise: stored, resolve } = Promise.withResolvers<void>();
     const end = this.bus.subscribe('messenger:message-stored', ({ local_token }) => {
-      if (local_token === message.forApi.local_token) resolve();
+      if (local_token === token) resolve();
     });
-    this.channel.send(message);
     await stored;
     end();
     this.api.setFastReplySent(receiver).catch(() => undefined);

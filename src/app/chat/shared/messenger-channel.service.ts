@@ -4,6 +4,7 @@ import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -13,7 +14,7 @@ import { Network } from '../../platform/network';
 import { SteadyWorker } from '../../platform/steady-worker';
 import { Toasts } from '../../ui/toasts';
 import type { FromWorker, ToWorker } from '../worker_messenger/messages';
-import { stamped } from './outgoing';
+import { prepareMessage, stamped, type Written } from './outgoing';
 
 /** An own message that the backend has not stored yet. */
 export interface Unsent {
@@ -27,6 +28,7 @@ export interface Unsent {
 export class MessengerChannel {
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(KeyValueStore);
+  private readonly user = inject(UserProvider);
   private readonly device = inject(Device);
   private readonly network = inject(Network);
   private readonly window = inject(AppWindow);
@@ -88,11 +90,21 @@ export class MessengerChannel {
     this.tell({ type: 'retry-message', data: localToken });
   }
 
-  /** It goes out as soon as it can, if need be after the app's next start. */
-  send(message: OutgoingMessage): void {
+  /** What the user writes, for the backend and for the others. */
+  prepare(written: Written): OutgoingMessage {
+    return prepareMessage(this.user.currentUser().id!, written);
+  }
+
+  /** It goes out as soon as it can, if need be after the app's next start. Answers its `local_token`. */
+  send(written: Written): string {
+    const message = this.prepare(written);
+    const { sender, local_token } = message.forSocket;
+    // That money has arrived may turn out when its sender has signed out.
+    if (!sender) return local_token;
     this.tell({ type: 'send-message', data: message });
     this.push(message);
     this.unsent.update(all => [...all, { message: message.forSocket, isRefused: false }]);
+    return local_token;
   }
 
   private push({ forSocket: { local_token, ...message } }: OutgoingMessage): void {

@@ -4,10 +4,11 @@ import type { ChatMessage } from '@contract/records';
 /** Names a message for as long as this device tries to send it. */
 export const newLocalToken = (): string => `${Date.now()}-${crypto.randomUUID()}`;
 
-type Written = Pick<MessageBody, 'sender' | 'receiver'> & Partial<Omit<MessageBody, 'time_token'>>;
+/** What is written to whom; the sender is the user. */
+export type Written = Pick<MessageBody, 'receiver'> & Partial<Omit<MessageBody, 'sender' | 'time_token'>>;
 
 /** The two halves of a message. */
-export function prepareMessage({ sender, receiver, type = 'chat-message', content = '', push, ...written }: Written): OutgoingMessage {
+export function prepareMessage(sender: number, { receiver, type = 'chat-message', content = '', push, ...written }: Written): OutgoingMessage {
   const { value, drovantion_type, mime_type = null, is_read = false, local_token = newLocalToken(), offer } = written;
   const common = { type, sender, receiver, time_token: Date.now(), local_token, ...(push === 0 && { push }) };
   return {

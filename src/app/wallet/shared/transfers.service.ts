@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { WalletEntry } from '@contract/records';
 import type { TransferOutcome } from '@contract/replies';
+import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
 import { EventBus } from '../../core/events/event-bus';
 import { isUnknown, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -31,6 +32,7 @@ export class Transfers {
   private readonly native = inject(NativeStore);
   private readonly storage = inject(KeyValueStore);
   private readonly network = inject(Network);
+  private readonly messenger = inject(MessengerChannel);
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslateService);
@@ -126,6 +128,9 @@ export class Transfers {
     if (hasArrived && !this.told.has(transfer.token)) {
       this.told.add(transfer.token);
       this.bus.publish('wallet:changed');
+      const { receiver, value, token } = transfer;
+      // Money only moves: that it has come is said by a message like any other.
+      this.messenger.send({ type: 'send-cash', receiver, content: `${this.translate.instant('Przeslano')} $${value}`, value, local_token: token });
       this.bus.publish('messenger:cash-sent', transfer);
     }
     await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { EventBus } from '../../core/events/event-bus';
+import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
+import type { Written } from '../../chat/shared/outgoing';
 import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
@@ -17,6 +18,8 @@ let voided: Set<string>;
 let lostAnswers: number;
 let isOffline: boolean;
 let told: string[];
+/** What the others read of arrived money: to whom, and how much. */
+let messages: unknown[];
 /** The wallet's history. */
 let lines: object[];
 
@@ -30,6 +33,7 @@ function open(): Transfers {
         return { booked: moved.has(token) };
       }) } },
       { provide: ApiTransaction, useValue: { getAll: async () => ({ transactions: [...lines] }) } },
+      { provide: MessengerChannel, useValue: { send: ({ receiver, value }: Written) => messages.push([receiver, value]) } },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: () => () => undefined } },
       { provide: Toasts, useValue: { show: async (text: string) => void told.push(text) } },
@@ -54,7 +58,7 @@ const send = (transfers: Transfers, receiver: number, value: number): Promise<st
 
 beforeEach(() => {
   localStorage.clear();
-  [moved, voided, lostAnswers, isOffline, told, lines] = [new Map(), new Set(), 0, false, [], []];
+  [moved, voided, lostAnswers, isOffline, told, messages, lines] = [new Map(), new Set(), 0, false, [], [], []];
 });
 
 test('money whose answer got lost has moved once, whether she tries again at once or after a new start', async () => {
@@ -83,11 +87,9 @@ test('she taps again while the app is asking: the money that has arrived stays t
   lostAnswers = 2;
   const transfers = open();
   await send(transfers, BARTEK, 5);
-  const arrived: unknown[] = [];
-  TestBed.inject(EventBus).subscribe('messenger:cash-sent', ({ receiver, value }) => arrived.push([receiver, value]));
   transfers.start();
   expect(await send(transfers, BARTEK, 5)).toBe('wczesniejszyPrzelewDotarl $5');
-  expect([told, moved.size, arrived]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1, [[BARTEK, 5]]]);
+  expect([told, moved.size, messages]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1, [[BARTEK, 5]]]);
 });
 
 test('what never got there can be sent anew, and is told of when the network is back', async () => {

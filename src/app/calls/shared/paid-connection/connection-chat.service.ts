@@ -2,7 +2,6 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import type { ChatMessage } from '@contract/records';
 import { ChatList } from '../../../chat/shared/chat-list.service';
 import { MessengerChannel } from '../../../chat/shared/messenger-channel.service';
-import { prepareMessage } from '../../../chat/shared/outgoing';
 import { EventBus } from '../../../core/events/event-bus';
 import { PaidConnection } from './paid-connection';
 
@@ -53,8 +52,7 @@ export class ConnectionChat {
   sendMessage(text: string): void {
     const content = text.trim();
     if (!content) return;
-    const { ownId: sender, peerId: receiver } = this.connection;
-    this.channel.send(prepareMessage({ sender, receiver, content, is_read: true, push: 0 }));
+    this.channel.send({ receiver: this.connection.peerId, content, is_read: true, push: 0 });
     this.add({ type: 'send', isOwn: true, content });
   }
 
