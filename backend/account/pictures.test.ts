@@ -21,14 +21,17 @@ test('a promo video that is refused leaves the stored one as it was; one that ar
   const town = await openTown();
   const [bartek, ola] = [await town.as('bartek'), await town.as('ola')];
   const { token } = town.control.signIn('bartek');
-  const send = async (file: string): Promise<string> => {
+  const upload = async (body: FormData | string, headers = {}): Promise<string> => {
+    const reply = await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/promo-video/`, {
+      method: 'POST', headers: { authorization: `Bearer ${token}`, ...headers }, body,
+    });
+    return (await reply.json()).status ?? 'ok';
+  };
+  const send = (file: string): Promise<string> => {
     const form = new FormData();
     form.append('title', 'x'.repeat(45));
     form.append('file', new Blob([file]), 'name.mp4');
-    const reply = await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/promo-video/`, {
-      method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form,
-    });
-    return (await reply.json()).status ?? 'ok';
+    return upload(form);
   };
   const shown = async () => {
     const { user: { promo, path_promo_small, path_promo_video } } = await bartek('GET', '/user/profile/');
@@ -38,6 +41,8 @@ test('a promo video that is refused leaves the stored one as it was; one that ar
   await bartek('PUT', '/user/profile/promo/video/waiting', { title: 'new', rotate: 90, coverHorizontal: picture(1) });
   await bartek('POST', '/promo/video/processing/before');
   expect([await send('<script>'), await shown()]).toEqual(['validation', before]);
+  const cutOff = '--end\r\nContent-Disposition: form-data; name="file"; filename="name.mp4"\r\n\r\n\0\0\0\x18ftypmp42';
+  expect([await upload(cutOff, { 'content-type': 'multipart/form-data; boundary=end' }), await shown()]).toEqual(['validation', before]);
   expect(await bartek('GET', '/share/promo-video')).toMatchObject({ state: 'ready', url: before.path_promo_video });
 
   const told = async () => (await ola('GET', '/user/notification')).notifications.length;

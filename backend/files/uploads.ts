@@ -1,7 +1,7 @@
 // The upload server: videos and stories that the app sends in the background, as forms.
 import { existsSync, linkSync, writeFileSync } from 'node:fs';
 import multipart from '@fastify/multipart';
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
 import { promoStories } from '../promo/promo-stories.ts';
 import { PROMO_TEXTS, promoVideos } from '../promo/promo.ts';
 import { type Backend, tokenOf } from '../server/backend.ts';
@@ -106,9 +106,15 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
 async function read(request: FastifyRequest): Promise<Upload | null> {
   const fields: Record<string, string> = {};
   const files: Record<string, Buffer> = {};
-  for await (const part of request.parts()) {
-    if (part.type === 'file') files[part.fieldname] = await part.toBuffer();
-    else fields[part.fieldname] = String(part.value);
+  try {
+    for await (const part of request.parts()) {
+      if (part.type === 'file') files[part.fieldname] = await part.toBuffer();
+      else fields[part.fieldname] = String(part.value);
+    }
+  } catch (error) {
+    // It was cut off, for example. What is too large or no form at all has an answer of its own.
+    if ((error as FastifyError).statusCode) throw error;
+    return null;
   }
   const { file, still } = files;
   return file ? { fields, file, still: still && isJpeg(still) ? still : null } : null;
