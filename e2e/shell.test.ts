@@ -234,7 +234,7 @@ test.describe('signing in again and again', () => {
         await expect(ola.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
       }
       await signIn(ola, 'ola');
-      await expect.poll(() => ola.evaluate(() => drovoHandlers()['app:check-user-status'])).toBe(1);
+      await expect.poll(() => ola.evaluate(() => drovoHandlers()['user_blocked'])).toBe(1);
       await ola.waitForLoadState('networkidle');
       await devtools.send('HeapProfiler.collectGarbage');
       const { metrics } = await devtools.send('Performance.getMetrics');

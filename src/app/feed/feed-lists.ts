@@ -10,6 +10,7 @@ import { AppWindow } from '../platform/app-window';
 import { injectLater } from '../platform/inject-later';
 import { Subscriptions } from '../platform/listeners';
 import { Network } from '../platform/network';
+import { Contact } from '../profiles/shared/contact.service';
 import { Toasts } from '../ui/toasts';
 import { LONGEST_LIST, UserList } from './shared/user-list';
 import { UsersListingService } from './shared/users-listing.service';
@@ -26,6 +27,7 @@ export class FeedLists {
   private readonly cards = inject(UsersListingService);
   private readonly user = inject(UserProvider);
   private readonly firstLists = inject(FirstLists);
+  private readonly contact = inject(Contact);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
@@ -132,7 +134,7 @@ export class FeedLists {
   }
 
   private async renew(list: UserList): Promise<void> {
-    for (const userId of await list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
+    for (const id of await list.renew()) this.contact.refresh(id);
   }
 
   async reload(): Promise<void> {

@@ -24,7 +24,5 @@ declare module '../core/events/topics' {
     'app:show-taken-status': void;
     'app:hide-taken-status': void;
     'app:publish-taken-status-to-my-devices': 'show' | 'hide';
-    /** Asks the backend how somebody is to be reached. */
-    'app:check-user-status': { userId: number; showToast: boolean };
   }
 }

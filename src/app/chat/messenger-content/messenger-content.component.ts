@@ -6,15 +6,14 @@ import {
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
-import { Calls } from '../../calls/shared/calls.service';
-import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { Panel } from '../../core/panels/panel';
-import { callButton, presenceFrame } from '../../core/users/presence';
+import { presenceFrame } from '../../core/users/presence';
 import { Blocking } from '../../help/shared/blocking.service';
 import { Reporting } from '../../help/shared/reporting.service';
 import { Keyboard } from '../../platform/keyboard';
 import { NativeBridge } from '../../platform/native-bridge';
+import { Contact } from '../../profiles/shared/contact.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
@@ -52,10 +51,9 @@ export class MessengerContentComponent implements OnInit {
   protected readonly pictures = inject(Pictures);
   private readonly offers = inject(Offers);
   private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
   protected readonly panel = inject(Panel);
   private readonly card = inject(ProfileCard);
-  private readonly calls = inject(Calls);
+  private readonly contact = inject(Contact);
   private readonly money = inject(MoneyPanels);
   private readonly layers = inject(Layers);
   private readonly sheet = inject(BottomSheet);
@@ -75,7 +73,7 @@ export class MessengerContentComponent implements OnInit {
   protected readonly inputExtended = computed(() => this.messageContent() !== '');
   /** Something new stands below what is being read. */
   protected readonly hasNewBelow = signal(false);
-  protected readonly canCall = computed(() => !!this.receiver().is_drovante && callButton(this.receiver(), this.conversation.isBlocked()) === 'ready');
+  protected readonly canCall = computed(() => !!this.receiver().is_drovante && this.contact.callButton(this.receiver()) === 'ready');
   protected readonly frame = computed(() => presenceFrame(this.receiver()));
   protected readonly icons = {
     back: chevronBack, down: arrowDown, video: videocamOutline, deal: pricetagOutline, options: ellipsisVertical, money: cashOutline, send: sendOutline,
@@ -119,9 +117,8 @@ export class MessengerContentComponent implements OnInit {
   }
 
   protected drovante(): void {
-    if (this.canCall()) void this.calls.call(this.receiver() as UserRecord);
-    else if (this.receiver().is_drovante === false) void this.toasts.show('wideoTylkoZDrovo');
-    else this.bus.publish('app:check-user-status', { userId: this.receiver().id, showToast: true });
+    if (this.receiver().is_drovante === false) void this.toasts.show('wideoTylkoZDrovo');
+    else void this.contact.call(this.receiver() as UserRecord);
   }
 
   protected makeDeal(): void {

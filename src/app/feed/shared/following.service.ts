@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
@@ -18,14 +18,24 @@ export class Following {
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
+  private readonly beginning = signal<ReadonlySet<number>>(new Set());
+
+  /** Whether their follow is on its way. */
+  isBeginning(id: number): boolean {
+    return this.beginning().has(id);
+  }
 
   /** Answers whether the user is followed now. */
   async follow({ id, followers = 0 }: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {
+    if (this.isBeginning(id)) return false;
+    this.beginning.update(ids => new Set(ids).add(id));
     try {
       await this.api.addFavourite(id);
     } catch (error) {
       void this.toasts.failure(error, 'uzytkownikNieZostalDodanydoUlubionych');
       return false;
+    } finally {
+      this.beginning.update(ids => new Set([...ids].filter(other => other !== id)));
     }
     this.bus.publish('user:followed', id);
     void this.remember(id, true, followers + 1);

@@ -2,22 +2,19 @@ import { Component, computed, DestroyRef, inject, input, linkedSignal, resource,
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cashOutline, chatbubbleOutline, chevronForward, heart, heartOutline } from 'ionicons/icons';
-import type { UserRecord } from '@contract/records';
 import { ApiRating } from '../../calls/shared/api-rating';
-import { Calls } from '../../calls/shared/calls.service';
 import { StarRowComponent } from '../../calls/shared/summary/star-row/star-row.component';
-import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
 import { isNobody } from '../../core/requests/api.service';
 import { ApiProfile } from '../../core/requests/api-profile';
-import { callButton } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
 import { onUserChange } from '../../feed/shared/user-changes';
 import { ConnectionButtonComponent } from '../../profiles/shared/connection-button/connection-button.component';
+import { Contact } from '../../profiles/shared/contact.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
@@ -45,12 +42,11 @@ export class RecallSheetComponent {
   private readonly profiles = inject(ApiProfile);
   private readonly database = inject(AppDatabase);
   private readonly ratings = inject(ApiRating);
-  private readonly following = inject(Following);
+  protected readonly contact = inject(Contact);
+  protected readonly following = inject(Following);
   private readonly card = inject(ProfileCard);
-  private readonly calls = inject(Calls);
   private readonly money = inject(MoneyPanels);
   private readonly toasts = inject(Toasts);
-  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
 
   readonly entry = input.required<ConnectionEntry>();
@@ -65,7 +61,7 @@ export class RecallSheetComponent {
   protected readonly user = linkedSignal(() => this.loaded.hasValue() ? this.loaded.value() : null);
   protected readonly button = computed(() => {
     const user = this.user();
-    return user?.is_drovante ? callButton(user, this.own.isBlocked(user.id)) : null;
+    return user?.is_drovante ? this.contact.callButton(user) : null;
   });
 
   /** Another device may have rated it since the history was fetched. */
@@ -79,7 +75,6 @@ export class RecallSheetComponent {
   /** Dollars. */
   protected readonly leastRated = 0.1;
 
-  protected readonly isFollowing = signal(false);
   /** From here. Who was followed before needs no heart. */
   protected readonly isFollowed = signal(false);
   protected readonly icons = { cashOutline, chatbubbleOutline, chevronForward, heart, heartOutline };
@@ -110,9 +105,7 @@ export class RecallSheetComponent {
   }
 
   protected async addToFavourites(): Promise<void> {
-    this.isFollowing.set(true);
     this.isFollowed.set(await this.following.follow(this.user()!));
-    this.isFollowing.set(false);
   }
 
   protected async openProfile(): Promise<void> {
@@ -124,16 +117,7 @@ export class RecallSheetComponent {
   }
 
   protected openChat(): void {
-    void this.conversations.open(this.user() ?? this.view().party.id);
+    void this.contact.write(this.user() ?? this.view().party.id);
     this.panel.close();
-  }
-
-  protected drovante(user: UserRecord): void {
-    void this.calls.call(user);
-  }
-
-  /** Says so, unless they have just become free. */
-  protected disabledDrovoVideo({ id: userId }: UserRecord): void {
-    this.bus.publish('app:check-user-status', { userId, showToast: true });
   }
 }

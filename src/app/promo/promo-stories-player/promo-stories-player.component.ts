@@ -14,6 +14,7 @@ import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { onUserChange } from '../../feed/shared/user-changes';
 import { Reporting } from '../../help/shared/reporting.service';
+import { Contact } from '../../profiles/shared/contact.service';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiPromoStories } from '../shared/api-promo-stories';
@@ -60,8 +61,9 @@ export class PromoStoriesPlayerComponent implements OnInit {
       const id = storyId();
       untracked(() => this.handlePromoStoriesWatchingState(id));
     });
+    const contact = inject(Contact);
     const userId = computed(() => this.group().user.id);
-    effect(() => this.bus.publish('app:check-user-status', { userId: userId(), showToast: false }));
+    effect(() => contact.refresh(userId()));
     effect(() => {
       if (this.provider.isBlocked(userId())) this.panel.close();
     });

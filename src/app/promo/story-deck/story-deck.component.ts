@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
-import { Conversations } from '../../chat/shared/conversations.service';
 import { inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
+import { Contact } from '../../profiles/shared/contact.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStoryComponent } from '../promo-story/promo-story.component';
 import { keyOf, pictureOf, type PlayableStory } from '../shared/playable-story';
@@ -40,7 +40,7 @@ export class StoryDeckComponent {
   readonly previous = output();
 
   private readonly card = inject(ProfileCard);
-  private readonly conversations = inject(Conversations);
+  private readonly contact = inject(Contact);
   protected readonly panel = inject(Panel);
   private readonly inSight = inSight();
   private readonly choices = signal(0);
@@ -71,6 +71,6 @@ export class StoryDeckComponent {
   openChat(): void {
     const user = this.user() as UserRecord;
     this.panel.close();
-    void this.conversations.open(user);
+    void this.contact.write(user);
   }
 }

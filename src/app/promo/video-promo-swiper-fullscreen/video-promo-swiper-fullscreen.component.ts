@@ -9,11 +9,11 @@ import { contractOutline, handLeftOutline, heart, heartOutline } from 'ionicons/
 import Swiper from 'swiper';
 import { Keyboard, Mousewheel, Virtual } from 'swiper/modules';
 import type { UserRecord } from '@contract/records';
-import { Conversations } from '../../chat/shared/conversations.service';
 import { darkenStatusBar, inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
+import { Contact } from '../../profiles/shared/contact.service';
 import { UserProfileComponent } from '../../profiles/shared/user-profile/user-profile.component';
 import { PromoPlayerSettings } from '../shared/promo-player-settings.service';
 import { type PromoPlayer, PromoPlayers } from '../shared/promo-players.service';
@@ -42,8 +42,8 @@ export class VideoPromoSwiperFullscreenComponent {
   readonly player = input.required<PromoPlayer>();
   private readonly players = inject(PromoPlayers);
   private readonly own = inject(UserProvider);
-  private readonly favourites = inject(Following);
-  private readonly conversations = inject(Conversations);
+  protected readonly contact = inject(Contact);
+  protected readonly favourites = inject(Following);
   protected readonly panel = inject(Panel);
   protected readonly settings = inject(PromoPlayerSettings);
   protected readonly hint = inject(SwipeHint);
@@ -90,7 +90,6 @@ export class VideoPromoSwiperFullscreenComponent {
   protected readonly cardInjector = Injector.create({ providers: [{ provide: Panel, useValue: this.card }], parent: inject(Injector) });
 
   private readonly followedHere = signal<ReadonlySet<number>>(new Set());
-  protected readonly following = signal(false);
 
   constructor() {
     this.panel.mayClose = async () => {
@@ -208,19 +207,13 @@ export class VideoPromoSwiperFullscreenComponent {
     untracked(this.pages)?.slideTo(0);
   }
 
-  protected chat(user: UserRecord): void {
-    void this.conversations.open(user);
-  }
-
   /** Who is followed already has no heart; who is followed here keeps it. */
   protected hasHeart({ id, is_in_my_favourite }: UserRecord): boolean {
     return !is_in_my_favourite || this.followedHere().has(id);
   }
 
   protected async addToFavourites(user: UserRecord): Promise<void> {
-    this.following.set(true);
     if (await this.favourites.follow(user)) this.followedHere.update(ids => new Set(ids).add(user.id));
-    this.following.set(false);
   }
 
   protected hasWindow(): boolean {

@@ -3,7 +3,6 @@ import { IonButton, IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack, closeOutline, mapOutline, searchOutline } from 'ionicons/icons';
 import type { SearchParams } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { isOn } from '../../core/helpers/search-summary';
 import { Panel } from '../../core/panels/panel';
@@ -11,6 +10,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { CardListComponent } from '../../feed/shared/card-list/card-list.component';
 import { SearchMap } from '../../map/shared/search-map.service';
 import { Subscriptions } from '../../platform/listeners';
+import { Contact } from '../../profiles/shared/contact.service';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
 import { EmptyComponent } from '../../ui/empty/empty.component';
 import { chipsOf, type FilterChip } from '../filter';
@@ -28,7 +28,7 @@ export class ModalSearchResultsPage {
   readonly found = input.required<Found>();
   private readonly searches = inject(UserSearch);
   private readonly map = inject(SearchMap);
-  private readonly bus = inject(EventBus);
+  private readonly contact = inject(Contact);
   private readonly panel = inject(Panel<SearchParams>);
   private readonly cards = viewChild.required(CardListComponent);
 
@@ -80,7 +80,7 @@ export class ModalSearchResultsPage {
 
   /** Who came and went while nothing could be heard. */
   private async renew(): Promise<void> {
-    for (const userId of await this.shown().list.renew()) this.bus.publish('app:check-user-status', { userId, showToast: false });
+    for (const id of await this.shown().list.renew()) this.contact.refresh(id);
   }
 
   protected removeFilter({ without }: FilterChip): void {

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { Session } from '../../accounts/shared/session.service';
-import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiNotifications } from '../../core/requests/api-notifications';
@@ -10,6 +9,7 @@ import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import type { NativeEvents } from '../../platform/native-events';
+import { Contact } from '../../profiles/shared/contact.service';
 import { OwnPresence } from '../shared/own-presence.service';
 
 /** What the phone's native layer decides about the session: who is signed in, and what a return to the app needs. */
@@ -22,8 +22,8 @@ export class NativeSession implements RoomHandlers {
   private readonly notifications = inject(ApiNotifications);
   private readonly user = inject(UserProvider);
   private readonly socket = inject(SocketChannel);
+  private readonly contact = inject(Contact);
   private readonly feed = inject(Feed);
-  private readonly bus = inject(EventBus);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -64,7 +64,7 @@ export class NativeSession implements RoomHandlers {
 
   private async refreshAfterCall(userId: number): Promise<void> {
     void this.feed.reload();
-    this.bus.publish('app:check-user-status', { userId, showToast: false });
+    this.contact.refresh(userId);
     this.socket.connect();
     await this.user.getMyAccountAndData().catch(() => undefined);
   }

@@ -5,14 +5,11 @@ import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ageOf } from '../../core/language/age';
 import { Language } from '../../core/language/language';
-import { isNobody } from '../../core/requests/api.service';
 import { ApiNotifications } from '../../core/requests/api-notifications';
-import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { ApiPromoVideo } from '../../promo/shared/api-promo-video';
-import { Toasts } from '../../ui/toasts';
 import { OwnPresence } from '../shared/own-presence.service';
 
 /** Keeps what the app knows about the signed-in user up to date, and tells the screens. */
@@ -22,11 +19,9 @@ export class OwnData implements RoomHandlers {
   private readonly api = inject(ApiPromoVideo);
   private readonly database = inject(AppDatabase);
   private readonly notifications = inject(ApiNotifications);
-  private readonly statuses = inject(ApiUserStatus);
   private readonly presence = inject(OwnPresence);
   private readonly storage = inject(KeyValueStore);
   private readonly language = inject(Language);
-  private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
 
@@ -34,7 +29,6 @@ export class OwnData implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
-      this.bus.subscribe('app:check-user-status', ({ userId, showToast }) => this.quietly(this.checkUser(userId, showToast))),
     );
     const connections = this.socket.connected$.subscribe(again => {
       // What came in before has gone unheard.
@@ -75,20 +69,5 @@ export class OwnData implements RoomHandlers {
     this.user.notificationCounter.set(counter);
     if (!counter) return;
     await this.database.syncNotification();
-  }
-
-  private async checkUser(id: number, showToast: boolean): Promise<void> {
-    const reply = await this.statuses.getStatusByUserId(id).catch((error: unknown) => {
-      if (!isNobody(error) || id === this.user.currentUser().id) throw error;
-    });
-    if (!reply) {
-      if (showToast) void this.toasts.show('uzytkownikNieIstnieje');
-      return this.bus.publish('user:gone', id);
-    }
-    const { blocked, status, status_title, active_now, last_login_at } = reply;
-    if (showToast && blocked) void this.toasts.show('nieMoznaWykonacPolaczeniaUzytkownikZablokowany');
-    else if (showToast && !(active_now && status_title === 'free')) void this.toasts.show('uzytkownikJestTerazNiedostapny');
-    const update = { id, status, status_title, active_now, last_login_at };
-    this.bus.publish('user:presence', update);
   }
 }

@@ -1,13 +1,10 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
-import { Calls } from '../../../calls/shared/calls.service';
-import { Conversations } from '../../../chat/shared/conversations.service';
-import { EventBus } from '../../../core/events/event-bus';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
-import { callButton, isThere } from '../../../core/users/presence';
-import { UserProvider } from '../../../core/users/user-provider';
+import { isThere } from '../../../core/users/presence';
 import { injectLater } from '../../../platform/inject-later';
+import { Contact } from '../../../profiles/shared/contact.service';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { type PromoListing, PromoPlayers } from '../../../promo/shared/promo-players.service';
 import { PromoStories } from '../../../promo/shared/promo-stories.service';
@@ -39,28 +36,23 @@ export class UserCardComponent {
   readonly listing = input.required<PromoListing>();
   readonly isPromotionalBox = input(false);
 
-  private readonly bus = inject(EventBus);
-  private readonly user = inject(UserProvider);
-  private readonly conversations = inject(Conversations);
   private readonly cards = inject(UsersListingService);
   private readonly find = inject(ApiUserFind);
   private readonly card = inject(ProfileCard);
-  private readonly favourites = inject(Following);
+  protected readonly favourites = inject(Following);
+  protected readonly contact = inject(Contact);
   private readonly promos = inject(PromoPlayers);
   private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
-  private readonly calls = inject(Calls);
-  private readonly jobs = injectLater(() => import('../../../jobs/shared/jobs.service').then(m => m.Jobs));
   private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly icons = CARD_ICONS;
-  protected readonly following = signal(false);
   /** Who has no promo video is shown by their portrait. */
   protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path || this.u().path_thumbnail);
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
   protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));
-  protected readonly videoButton = computed(() => callButton(this.u(), this.user.isBlocked(this.u().id)));
+  protected readonly videoButton = computed(() => this.contact.callButton(this.u()));
 
   protected async clientViewOrPromoStories(): Promise<void> {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();
@@ -87,27 +79,5 @@ export class UserCardComponent {
 
   protected playVideo(): void {
     void this.promos.play(this.u(), this.listing(), this.pageName());
-  }
-
-  protected chat(): void {
-    void this.conversations.open(this.u());
-  }
-
-  protected drovante(): void {
-    void this.calls.call(this.u());
-  }
-
-  protected async drovantePerson(): Promise<void> {
-    await this.jobs().then(jobs => jobs.ask(this.u()), (error: unknown) => this.toasts.failure(error));
-  }
-
-  protected disabledDrovoVideo(): void {
-    this.bus.publish('app:check-user-status', { userId: this.u().id, showToast: true });
-  }
-
-  protected async addToFavourites(): Promise<void> {
-    this.following.set(true);
-    await this.favourites.follow(this.u());
-    this.following.set(false);
   }
 }

@@ -3,19 +3,15 @@ import { IonIcon, IonRippleEffect } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, chevronBack, ellipsisVertical, heart, heartOutline, sendOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, PhotoEntry, UserRecord } from '@contract/records';
-import { Calls } from '../../../calls/shared/calls.service';
-import { Conversations } from '../../../chat/shared/conversations.service';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { darkenStatusBar } from '../../../core/panels/in-sight';
 import { Panel } from '../../../core/panels/panel';
-import { callButton } from '../../../core/users/presence';
 import { UserProvider } from '../../../core/users/user-provider';
 import { Following } from '../../../feed/shared/following.service';
 import { onUserChange } from '../../../feed/shared/user-changes';
 import { Blocking } from '../../../help/shared/blocking.service';
 import { Reporting } from '../../../help/shared/reporting.service';
-import { Jobs } from '../../../jobs/shared/jobs.service';
 import { Subscriptions } from '../../../platform/listeners';
 import { ProfileSharing } from '../../../promo/shared/profile-sharing.service';
 import { PromoVideoComponent } from '../../../promo/shared/promo-video/promo-video.component';
@@ -25,6 +21,7 @@ import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.c
 import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
 import { Toasts } from '../../../ui/toasts';
 import { ConnectionButtonComponent } from '../connection-button/connection-button.component';
+import { Contact } from '../contact.service';
 import { CoverHeaderComponent } from '../cover-header/cover-header.component';
 import { FullProfiles } from '../full-profiles.service';
 import { Gallery } from '../gallery.service';
@@ -51,19 +48,17 @@ export class UserProfileComponent {
   /** Beside a promo video, the card's own one waits until one has come to the card. */
   readonly inSight = input(true);
 
-  private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
   private readonly own = inject(UserProvider);
   private readonly profiles = inject(FullProfiles);
   private readonly panel = inject(Panel);
-  private readonly favourites = inject(Following);
+  protected readonly contact = inject(Contact);
+  protected readonly favourites = inject(Following);
   private readonly blocking = inject(Blocking);
   private readonly reporting = inject(Reporting);
   private readonly gallery = inject(Gallery);
   private readonly sheet = inject(BottomSheet);
   private readonly sharing = inject(ProfileSharing);
-  private readonly calls = inject(Calls);
-  private readonly jobs = inject(Jobs);
   private readonly toasts = inject(Toasts);
 
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
@@ -90,14 +85,13 @@ export class UserProfileComponent {
   protected readonly muted = signal(true);
   protected readonly playing = linkedSignal(() => this.showFullPageVideo() || (this.inSight() && !this.isPastCover()));
 
-  protected readonly videoButton = computed(() => callButton(this.clientViewData(), this.isBlocked()));
-  protected readonly following = signal(false);
+  protected readonly videoButton = computed(() => this.contact.callButton(this.clientViewData()));
 
   constructor() {
     effect(() => {
-      this.id();
+      const id = this.id();
       untracked(() => {
-        this.checkPresence();
+        this.contact.refresh(id);
         void this.load();
       });
     });
@@ -121,7 +115,7 @@ export class UserProfileComponent {
         this.closeClientProfile();
       }),
     );
-    const connections = inject(SocketChannel).connected$.subscribe(again => again && this.checkPresence());
+    const connections = inject(SocketChannel).connected$.subscribe(again => again && this.contact.refresh(this.id()));
     inject(DestroyRef).onDestroy(() => {
       subscriptions.end();
       connections.unsubscribe();
@@ -132,10 +126,6 @@ export class UserProfileComponent {
       const body = this.body().nativeElement;
       body.addEventListener('scroll', () => this.onScrollContent(body.scrollTop), { passive: true });
     });
-  }
-
-  private checkPresence(): void {
-    this.bus.publish('app:check-user-status', { userId: this.id(), showToast: false });
   }
 
   protected async load(): Promise<void> {
@@ -193,11 +183,8 @@ export class UserProfileComponent {
     this.videoObject.set(null);
   }
 
-  protected async addUserToFavourites(): Promise<void> {
-    if (this.isOwn()) return;
-    this.following.set(true);
-    await this.favourites.follow(this.clientViewData());
-    this.following.set(false);
+  protected addUserToFavourites(): void {
+    if (!this.isOwn()) void this.favourites.follow(this.clientViewData());
   }
 
   protected async removeFavouriteUser(): Promise<void> {
@@ -209,20 +196,6 @@ export class UserProfileComponent {
   }
 
   protected chat(): void {
-    if (this.isOwn()) return;
-    void this.conversations.open(this.clientViewData(), { isFromUserProfile: true });
-  }
-
-  protected drovante(): void {
-    if (this.isOwn()) return;
-    void this.calls.call(this.clientViewData());
-  }
-
-  protected async drovantePerson(): Promise<void> {
-    await this.jobs.ask(this.clientViewData());
-  }
-
-  protected disabledDrovoVideo(): void {
-    this.bus.publish('app:check-user-status', { userId: this.id(), showToast: true });
+    void this.contact.write(this.clientViewData(), { isFromUserProfile: true });
   }
 }

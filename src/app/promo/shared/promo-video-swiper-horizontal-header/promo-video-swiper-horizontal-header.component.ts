@@ -3,10 +3,8 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline, closeOutline, videocamOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { Calls } from '../../../calls/shared/calls.service';
-import { EventBus } from '../../../core/events/event-bus';
-import { callButton, presenceFrame } from '../../../core/users/presence';
-import { UserProvider } from '../../../core/users/user-provider';
+import { presenceFrame } from '../../../core/users/presence';
+import { Contact } from '../../../profiles/shared/contact.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.component';
 
@@ -80,9 +78,7 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
   `,
 })
 export class PromoVideoSwiperHorizontalHeaderComponent {
-  private readonly bus = inject(EventBus);
-  private readonly own = inject(UserProvider);
-  private readonly calls = inject(Calls);
+  private readonly contact = inject(Contact);
 
   readonly user = input.required<Partial<UserRecord>>();
   /** One's own: as others see it, but there is nobody to call. */
@@ -92,12 +88,10 @@ export class PromoVideoSwiperHorizontalHeaderComponent {
   readonly closeVideo = output();
 
   protected readonly frame = computed(() => presenceFrame(this.user()));
-  protected readonly callState = computed(() => callButton(this.user(), this.own.isBlocked(this.user().id!)));
+  protected readonly callState = computed(() => this.contact.callButton(this.user() as UserRecord));
   protected readonly icons = { chatbubbleOutline, closeOutline, videocamOutline };
 
   protected call(): void {
-    const user = this.user() as UserRecord;
-    if (this.callState() === 'ready') void this.calls.call(user);
-    else this.bus.publish('app:check-user-status', { userId: user.id, showToast: true });
+    void this.contact.call(this.user() as UserRecord);
   }
 }
