@@ -41,11 +41,31 @@ export const FREE_SECONDS = 60;
 /** A connection starts only with so much in the client's wallet, and while it is free nothing of it can be spent. */
 export const LEAST_CONNECTION_CENTS = 100;
 
+// The least that moves, in cents: into the wallet, out of it to its owner, and to somebody else, also as a tip.
+export const LEAST_TOP_UP_CENTS = 500;
+export const LEAST_PAYOUT_CENTS = 5_000;
+export const LEAST_GIFT_CENTS = 10;
+
+/** Whoever has paid less for a connection leaves neither tip nor stars. */
+export const LEAST_RATED_CENTS = 10;
+
+/** What a Drovante may ask for an hour, in cents: a minute costs whole ones. */
+export const HOURLY_CENTS = { least: 120, most: 99_960, step: 60 } as const;
+/** What a client may offer for one. */
+export const MOST_OFFERED_CENTS = 9_999_999;
+
+/** Amounts come and go in dollars and are compared in cents. */
+export const inCents = (dollars: number | string | null | undefined): number => Math.round(Number(dollars ?? 0) * 100);
+
 /** What so many paid seconds cost, in whole cents. The clock on the screen and the bill read the same. */
 export const priceInCents = (paidSeconds: number, hourlyPrice: number): number => Math.round(paidSeconds * hourlyPrice / 36);
 
 /** What the card provider's stand-in knows; no other number is ever asked for. */
 export const TEST_CARDS = { accepted: '4242 4242 4242 4242', declined: '4000 0000 0000 0002' } as const;
+
+/** Characters of a nick. */
+export const SHORTEST_NICK = 3;
+export const LONGEST_NICK = 30;
 
 /** Each of the two galleries of an account, the client's and the Drovante's, holds so many photos. */
 export const MOST_PHOTOS = 12;

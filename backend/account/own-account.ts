@@ -1,6 +1,6 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig, VerificationPricesReply } from '../../contract/replies.ts';
-import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
 import { personAt } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
@@ -20,9 +20,9 @@ import { PRICES } from './verification.ts';
 
 /** A Drovante's age, in full years. */
 const ADULT = 18;
-/** Dollars an hour: what the price field of the app takes, or none. */
+/** Dollars an hour, or none. */
 const price = (value: unknown): number | undefined =>
-  value === null || value === '' || value === 0 ? 0 : toCents(value) ? number(1.2, 999.6)(value) : undefined;
+  value === null || value === '' || value === 0 ? 0 : toCents(value) ? number(HOURLY_CENTS.least / 100, HOURLY_CENTS.most / 100)(value) : undefined;
 
 const PROFILE: Checks<Profile> = {
   first_name: orNull(text(60)),

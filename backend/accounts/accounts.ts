@@ -1,7 +1,7 @@
 // Getting in: sign-in, registration, a forgotten password.
 import { randomInt } from 'node:crypto';
 import type { SignInReply, SocialProof } from '../../contract/replies.ts';
-import { UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { SHORTEST_NICK, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { isEmail, isNewPassword, isNick, nickFrom, oneOf } from '../server/fields.ts';
 import { outbox } from '../server/outbox.ts';
@@ -126,7 +126,7 @@ export function accounts(backend: Backend): void {
 
   function freeNick(name: string): string {
     const wished = nickFrom(name.toLowerCase().normalize()).slice(0, 24);
-    const base = wished.length < 3 ? 'drovo' : wished;
+    const base = wished.length < SHORTEST_NICK ? 'drovo' : wished;
     for (let number = 1; ; number++) {
       const nick = number === 1 ? base : `${base}${number}`;
       if (!backend.town.byNick(nick)) return nick;

@@ -1,5 +1,5 @@
 // Price offers: a client makes them in the chat, and the Drovante answers the latest one, once and before it runs out.
-import { LEAST_CONNECTION_CENTS } from '../../contract/words.ts';
+import { LEAST_CONNECTION_CENTS, MOST_OFFERED_CENTS } from '../../contract/words.ts';
 import { agree, isAboutToStart } from '../connections/agreements.ts';
 import { obstacle } from '../connections/asking.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
@@ -11,8 +11,6 @@ import { ledger, toCents, toDollars } from '../wallet/ledger.ts';
 import { messages, type Offer, postMessage, rowOf, type Sending, type StoredMessage } from './chat.ts';
 
 const VALID_MS = 15 * MINUTE_MS;
-/** $99999.99 an hour. */
-const MOST_CENTS = 9_999_999;
 
 const NO_CREDIT: Text = 'Add credit to your account first';
 const NO_DROVANTE: Text = "This user doesn't accept offers";
@@ -27,7 +25,7 @@ export function makeOffer(backend: Backend, sending: Sending): StoredMessage {
   const { me, other, body, device } = sending;
   const kind = oneOf(['video', 'person'] as const)(body['drovantion_type']);
   const cents = toCents(body['value']);
-  if (!kind || !cents || cents > MOST_CENTS) throw new Refused({ status: 'validation' });
+  if (!kind || !cents || cents > MOST_OFFERED_CENTS) throw new Refused({ status: 'validation' });
   if (!other.is_drovante) throw refusal(NO_DROVANTE);
   if (ledger(backend.town).balance(me.id).spendable < LEAST_CONNECTION_CENTS) throw refusal(NO_CREDIT, 'money');
   return postMessage(backend, sending, {

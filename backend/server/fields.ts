@@ -1,4 +1,6 @@
 // Checks of what is sent: whatever a field's check does not take, the request is refused for.
+import { LONGEST_NICK, SHORTEST_NICK } from '../../contract/words.ts';
+
 type Check<T> = (value: unknown) => T | undefined;
 export type Checks<T> = { [K in keyof T]?: Check<T[K]> };
 
@@ -64,7 +66,7 @@ const EMAIL = /^[^\s@<>"(),;:\\]+@[^\s@<>"(),;:\\]+\.[^\s@.<>"(),;:\\]{2,}$/;
  */
 export const nickFrom = (text: string): string => [...text].filter(letter => letter.length === 1 && IN_NICK.test(letter)).join('');
 export const isNick = (value: unknown): value is string =>
-  typeof value === 'string' && value.length >= 3 && value.length <= 30 && nickFrom(value) === value;
+  typeof value === 'string' && value.length >= SHORTEST_NICK && value.length <= LONGEST_NICK && nickFrom(value) === value;
 export const isEmail = (value: unknown): value is string => typeof value === 'string' && value.length <= 254 && EMAIL.test(value);
 const SHORTEST_PASSWORD = 6;
 export const isNewPassword = (value: unknown): value is string =>

@@ -1,14 +1,11 @@
 // Card top-ups. The test card of a local backend always pays, so a prepared session counts as paid when the app returns.
 import { randomUUID } from 'node:crypto';
-import { TEST_CARDS } from '../../contract/words.ts';
+import { LEAST_TOP_UP_CENTS, TEST_CARDS } from '../../contract/words.ts';
 import { refusal } from '../server/answers.ts';
 import { type Backend, ofTown, Refused } from '../server/backend.ts';
 import { text } from '../server/fields.ts';
 import type { Person } from '../town/town.ts';
 import { ledger, toCents } from './ledger.ts';
-
-/** What a top-up has at least. */
-export const LEAST_TOP_UP_CENTS = 500;
 
 /** By session id: whose it is, and how much it adds. */
 const sessions = ofTown(() => new Map<string, { userId: number; cents: number }>());

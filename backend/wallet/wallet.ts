@@ -1,18 +1,17 @@
 // The wallet: what is in it, and how money comes in and goes to others.
 import type { PendingPayment, TopUpReply } from '../../contract/replies.ts';
+import { LEAST_GIFT_CENTS, LEAST_TOP_UP_CENTS } from '../../contract/words.ts';
 import { otherPerson, refusal } from '../server/answers.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import { clockTime, DAY_MS, dayOf } from '../server/time.ts';
 import type { Text } from '../texts/texts.ts';
-import { LEAST_TOP_UP_CENTS } from './card-payments.ts';
 import { captures } from './checkout.ts';
 import { type Ledger, ledger, toCents, toDollars } from './ledger.ts';
 import { once } from './transfers.ts';
 
 /** What can be added on one day. */
 const DAILY = { times: 3, cents: 10_000 };
-const LEAST_GIFT_CENTS = 10;
 
 /** Promotional codes with their cents; everybody can use each once. */
 const PROMO_CODES: Record<string, number> = { '5005005005': 500, '1001001001': 100 };

@@ -1,4 +1,5 @@
 import type { MaskitoOptions } from '@maskito/core';
+import { MOST_OFFERED_CENTS } from '@contract/words';
 
 /** Arabic and Persian keyboards have digits and a point of their own; many others type a comma. */
 export const latin = (text: string): string =>
@@ -10,7 +11,7 @@ export const AMOUNT_MASK: MaskitoOptions = {
   preprocessors: [({ elementState, data }) => ({ elementState, data: latin(data) })],
 };
 
-const HIGHEST_RATE = 99_999.99;
+const HIGHEST_RATE = MOST_OFFERED_CENTS / 100;
 
 /** For an hourly price that somebody names. What would be higher than the highest becomes that. */
 export const RATE_MASK: MaskitoOptions = {

@@ -1,12 +1,12 @@
 import { Service } from '@angular/core';
+import { HOURLY_CENTS } from '@contract/words';
 
-/** Cents an hour, from 1.20 to 999.60 dollars: the prices whose minute costs whole cents. */
-const [LEAST, MOST, STEP] = [120, 99_960, 60];
+const { least, most, step } = HOURLY_CENTS;
 
 /** The prices that a field for dollars an hour proposes. */
 @Service()
 export class PriceSuggestionService {
-  private readonly prices = Array.from({ length: (MOST - LEAST) / STEP + 1 }, (_, index) => ((LEAST + index * STEP) / 100).toFixed(2));
+  private readonly prices = Array.from({ length: (most - least) / step + 1 }, (_, index) => ((least + index * step) / 100).toFixed(2));
 
   /** Those that begin with what was typed. */
   getResults(keyword?: string | number | null): string[] {

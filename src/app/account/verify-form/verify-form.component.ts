@@ -5,6 +5,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { checkmarkCircle, mailOutline, shieldCheckmarkOutline } from 'ionicons/icons';
 import type { Reply } from '@contract/records';
 import type { VerificationForm } from '@contract/replies';
+import { inCents } from '@contract/words';
 import { Panel } from '../../core/panels/panel';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
@@ -72,7 +73,7 @@ export class VerifyFormComponent {
   });
   protected readonly total = computed(() => {
     const { letter, sticker } = this.prices.value()!;
-    return Math.round(100 * (letter + sticker * Number(this.drovoStickerCounter()))) / 100;
+    return inCents(letter + sticker * Number(this.drovoStickerCounter())) / 100;
   });
   /** The same order keeps its token, however often it is sent. */
   private readonly order = computed((): VerificationForm => ({
@@ -122,7 +123,7 @@ export class VerifyFormComponent {
       const send = isFree ? this.orders.sendVerifyFree : this.orders.sendVerify;
       if (this.isUnsure && await this.isOrdered()) return this.panel.close(true);
       // Promotional money doesn't count.
-      if (!isFree && (await this.balance.read()).main < Math.round(100 * this.total())) return this.addCash();
+      if (!isFree && (await this.balance.read()).main < inCents(this.total())) return this.addCash();
       this.isUnsure = true;
       try {
         await send(this.order());

@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { refuses } from '@contract/records';
+import { LONGEST_NICK } from '@contract/words';
 import { nickReplacer } from '../../core/helpers/nick';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
@@ -23,6 +24,7 @@ export class NamingPanelComponent {
   protected readonly affiliateCode = signal('');
   protected readonly form = new Form();
   protected readonly clean = nickReplacer;
+  protected readonly longestNick = LONGEST_NICK;
 
   protected sendAfterSocialRequest(): Promise<void> {
     return this.form.submit(async () => {

@@ -1,6 +1,7 @@
 import { Component, inject, input, output, viewChild } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LONGEST_NICK } from '@contract/words';
 import { nickReplacer } from '../../core/helpers/nick';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Form } from '../../ui/form';
@@ -33,6 +34,7 @@ export class RegisterBoxComponent {
   readonly acceptedByProvider = output<Accepted>();
   protected readonly form = new Form();
   protected readonly cleanNick = nickReplacer;
+  protected readonly longestNick = LONGEST_NICK;
 
   protected async finishRegistration(): Promise<void> {
     const { isOpen } = this.typed();

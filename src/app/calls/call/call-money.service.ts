@@ -1,13 +1,13 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { pairRoom } from '@contract/words';
+import { inCents, LEAST_GIFT_CENTS, pairRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Opened } from '../../core/panels/opened';
 import type { End } from '../../platform/listeners';
 import { Toasts } from '../../ui/toasts';
 import { ApiWallet } from '../../wallet/shared/api-wallet';
-import { LEAST_GIFT, Transfers } from '../../wallet/shared/transfers.service';
+import { Transfers } from '../../wallet/shared/transfers.service';
 import { ConnectionChat } from '../shared/paid-connection/connection-chat.service';
 import { PaidConnection } from '../shared/paid-connection/paid-connection';
 
@@ -64,7 +64,7 @@ export class CallMoney {
     try {
       const { peerId } = this.connection;
       const most = Math.max(0, this.connection.mostToSend());
-      if (!(value >= LEAST_GIFT && (value <= most || await this.transfers.unanswered()))) {
+      if (!(inCents(value) >= LEAST_GIFT_CENTS && (value <= most || await this.transfers.unanswered()))) {
         return await this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`);
       }
       await this.transfers.send(peerId, value, token => this.api.sendCash(peerId, value, this.token = token));

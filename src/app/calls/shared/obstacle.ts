@@ -1,10 +1,10 @@
 import type { PresenceReply } from '@contract/replies';
-import { type ConnectionType, LEAST_CONNECTION_CENTS } from '@contract/words';
+import { type ConnectionType, inCents, LEAST_CONNECTION_CENTS } from '@contract/words';
 import { isThere } from '../../core/users/presence';
 
 /** What can stand against a connection, and what the client reads then. Who has agreed on a price in the chat is there, whatever their status says. */
 export const OBSTACLES = {
-  wallet: { text: 'wallet0value', stands: ({ my_wallet }) => !(my_wallet >= LEAST_CONNECTION_CENTS / 100) },
+  wallet: { text: 'wallet0value', stands: ({ my_wallet }) => !(inCents(my_wallet) >= LEAST_CONNECTION_CENTS) },
   blocked: { text: 'nieMoznaWykonacPolaczeniaUzytkownikZablokowany', stands: ({ blocked }) => blocked },
   away: { text: 'uzytkownikJestTerazNiedostapny', stands: ({ active_now }) => !active_now },
   /** A screen of its own says so. */

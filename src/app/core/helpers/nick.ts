@@ -1,3 +1,5 @@
+import { LONGEST_NICK } from '@contract/words';
+
 /** Letters that came after Unicode 6.3, whose letters the server accepts. */
 const NEWER_LETTERS =
   String.raw`\u037f\u0528-\u052f\u0560\u0588\u05ef\u0860-\u086a\u0870-\u0887\u0889-\u088f\u08a1\u08ad-\u08c9\u0978\u0980`
@@ -10,8 +12,8 @@ const NEWER_LETTERS =
 const FORMER_LETTERS = String.raw`\u1885\u1886`;
 const ALLOWED = new RegExp(`^(?![${NEWER_LETTERS}\\u2139])[\\p{L}${FORMER_LETTERS}0-9_.]$`, 'u');
 
-/** What is left of a typed nick: letters of any script, digits, "_" and ".", 30 at most. */
+/** What is left of a typed nick: letters of any script, digits, "_" and ".". */
 export function nickReplacer(text: string): string {
   // Characters beyond the first plane, such as emoji, take two units and are dropped.
-  return [...text].filter(character => character.length === 1 && ALLOWED.test(character)).slice(0, 30).join('');
+  return [...text].filter(character => character.length === 1 && ALLOWED.test(character)).slice(0, LONGEST_NICK).join('');
 }

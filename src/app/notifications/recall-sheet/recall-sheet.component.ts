@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, input, linkedSignal, resource,
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cashOutline, chatbubbleOutline, chevronForward, heart, heartOutline } from 'ionicons/icons';
+import { inCents, LEAST_RATED_CENTS } from '@contract/words';
 import { ApiRating } from '../../calls/shared/api-rating';
 import { StarRowComponent } from '../../calls/shared/summary/star-row/star-row.component';
 import { AppDatabase } from '../../core/database/app-database';
@@ -72,8 +73,7 @@ export class RecallSheetComponent {
   protected readonly paid = linkedSignal(() =>
     (this.fresh.hasValue() ? this.fresh.value() : null)?.transaction_history ?? this.entry().transaction_history);
   protected readonly rating = signal(0);
-  /** Dollars. */
-  protected readonly leastRated = 0.1;
+  protected readonly canRate = computed(() => inCents(this.paid()?.value) >= LEAST_RATED_CENTS);
 
   /** From here. Who was followed before needs no heart. */
   protected readonly isFollowed = signal(false);

@@ -1,6 +1,7 @@
 import { Component, inject, output, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Reply } from '@contract/records';
+import { LONGEST_NICK, SHORTEST_NICK } from '@contract/words';
 import { nickReplacer } from '../../core/helpers/nick';
 import { UserProvider } from '../../core/users/user-provider';
 import { Form } from '../../ui/form';
@@ -10,14 +11,12 @@ import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
 import { ApiSettings } from '../api-settings';
 
-const SHORTEST = 3;
-
 @Component({
   selector: 'change-nick',
   imports: [FormButtonsComponent, TakesFocusDirective, TextFieldComponent, TranslatePipe],
   template: `
     <form takesFocus novalidate (submit)="$event.preventDefault(); changeNick()">
-      <app-text-field name="nickname" label="nick" autocomplete="nickname" enterKey="done" [maxLength]="30" [clean]="clean"
+      <app-text-field name="nickname" label="nick" autocomplete="nickname" enterKey="done" [maxLength]="longest" [clean]="clean"
         [error]="form.error('nick')" [(value)]="editNickValue" />
       <p class="soft">{{ 'nazwaUzytkownikaInformacja' | translate }} {{ 'nazwaUzytkownikaInformacja3' | translate }}</p>
       <form-buttons [isSending]="form.isSending()" [disabled]="editNickValue() === user.currentUser().nick || editNickValue().length < shortest"
@@ -35,7 +34,8 @@ export class ChangeNickComponent {
   protected readonly form = new Form();
   protected readonly editNickValue = signal(this.user.currentUser().nick);
   protected readonly clean = nickReplacer;
-  protected readonly shortest = SHORTEST;
+  protected readonly shortest = SHORTEST_NICK;
+  protected readonly longest = LONGEST_NICK;
 
   protected changeNick(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {

@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import type { WalletSummary } from '@contract/replies';
+import { inCents } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { ApiWallet } from './api-wallet';
 
@@ -44,7 +45,7 @@ export class Balance {
     const run = ++this.run;
     this.hasFailed.set(false);
     try {
-      const money = inCents(await this.api.getWallet());
+      const money = moneyOf(await this.api.getWallet());
       if (run === this.run) this.cents.set(money);
       return money;
     } catch (error) {
@@ -57,12 +58,10 @@ export class Balance {
   }
 }
 
-function inCents({ wallet: { value, value_promo }, days, show_bonus_5, affiliate_cash, affiliate_counter }: WalletSummary): Money {
-  const [main, promo] = [cents(value), cents(value_promo)];
+function moneyOf({ wallet: { value, value_promo }, days, show_bonus_5, affiliate_cash, affiliate_counter }: WalletSummary): Money {
+  const [main, promo] = [inCents(value), inCents(value_promo)];
   return {
     main, promo, total: main + promo, promoDays: days,
-    hasBonus: show_bonus_5, affiliate: cents(affiliate_cash), affiliates: affiliate_counter ?? 0,
+    hasBonus: show_bonus_5, affiliate: inCents(affiliate_cash), affiliates: affiliate_counter ?? 0,
   };
 }
-
-const cents = (dollars: number | null | undefined): number => Math.round(Number(dollars ?? 0) * 100);

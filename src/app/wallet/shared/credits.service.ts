@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import type { WalletEntry } from '@contract/records';
 import type { Capture } from '@contract/replies';
 import { Subject } from 'rxjs';
+import { inCents } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -202,4 +203,4 @@ const isSame = (one: UncreditedPayment, other: UncreditedPayment): boolean => on
 
 /** A line of the wallet's history that may stand for this payment. */
 const isOf = ({ value, is_from_transaction, cash_sender }: WalletEntry, payment: UncreditedPayment): boolean =>
-  !is_from_transaction && !cash_sender && Math.round(100 * value) === Math.round(100 * payment.value);
+  !is_from_transaction && !cash_sender && inCents(value) === inCents(payment.value);

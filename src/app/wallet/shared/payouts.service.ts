@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { inCents, LEAST_PAYOUT_CENTS } from '@contract/words';
 import { OwnProfile } from '../../account/shared/own-profile.service';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
@@ -8,9 +9,6 @@ import { ApiWallet } from './api-wallet';
 import { Balance } from './balance.service';
 import { Pin } from './pin.service';
 import { Transfers } from './transfers.service';
-
-/** Dollars. */
-const LEAST = 50;
 
 /**
  * Earned money on its way to the own PayPal account. Each step asks for the PIN and answers false when it wasn't given; what
@@ -38,8 +36,8 @@ export class Payouts {
   /** Promotional money is never paid out. */
   async payOff(dollars: number): Promise<boolean> {
     const { main } = await this.balance.read();
-    if (Math.round(dollars * 100) > main) throw this.refusal('nieMaszWystarczajacejIlosciSrodkow');
-    if (!(dollars >= LEAST)) throw this.refusal('kwotaMusiBycWiekszaod', `$ ${LEAST}`);
+    if (inCents(dollars) > main) throw this.refusal('nieMaszWystarczajacejIlosciSrodkow');
+    if (!(inCents(dollars) >= LEAST_PAYOUT_CENTS)) throw this.refusal('kwotaMusiBycWiekszaod', `$ ${LEAST_PAYOUT_CENTS / 100}`);
     if (!await this.pin.confirm()) return false;
     await this.api.withdrawFromWallet(dollars);
     await this.transfers.send(this.user.currentUser().id, dollars, token => this.api.withdrawFromWalletCallback(dollars, 'paypal', token));

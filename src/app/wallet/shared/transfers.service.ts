@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { WalletEntry } from '@contract/records';
 import type { TransferOutcome } from '@contract/replies';
+import { inCents } from '@contract/words';
 import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
 import { EventBus } from '../../core/events/event-bus';
 import { isUnknown, Refusal } from '../../core/requests/api.service';
@@ -18,8 +19,6 @@ import { ApiWallet } from './api-wallet';
 const RETRY_MS = 30_000;
 /** So long after its request money may still turn up in the wallet's history. */
 const ON_ITS_WAY_MS = 120_000;
-/** The least that can be sent, in dollars. */
-export const LEAST_GIFT = 0.1;
 
 /**
  * Money on its way to others. A transfer is kept on the device until the backend has said what became of it, and nothing
@@ -142,7 +141,7 @@ export class Transfers {
 }
 
 const isOf = ({ value, user, cash_receiver }: WalletEntry, transfer: UnansweredTransfer): boolean =>
-  (cash_receiver ?? user).id === transfer.receiver && Math.round(-100 * value) === Math.round(100 * transfer.value);
+  (cash_receiver ?? user).id === transfer.receiver && inCents(-value) === inCents(transfer.value);
 
 /** Nothing more goes out. The reason is shown as the backend's would be. */
 const refusal = (message: string): Refusal => new Refusal({ status: 'error', message });

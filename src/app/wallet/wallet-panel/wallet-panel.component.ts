@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LEAST_CONNECTION_CENTS } from '@contract/words';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { SheetComponent } from '../../ui/sheet/sheet.component';
 import { Balance } from '../shared/balance.service';
@@ -12,7 +13,7 @@ import { MoneyPanels } from '../shared/money-panels.service';
   imports: [AmountPipe, IonButton, IonSkeletonText, SheetComponent, TranslatePipe],
   template: `
     <app-sheet [title]="'portfel' | translate">
-      @if ((balance.cents()?.total ?? 0) < LEAST) {
+      @if ((balance.cents()?.total ?? 0) < least) {
         <p>{{ 'wallet0value' | translate }} <b>{{ 'doladuj' | translate }}</b></p>
       }
       <div>
@@ -56,8 +57,7 @@ import { MoneyPanels } from '../shared/money-panels.service';
   `,
 })
 export class WalletPanelComponent {
-  /** Cents with which a connection can begin. */
-  protected readonly LEAST = 100;
+  protected readonly least = LEAST_CONNECTION_CENTS;
   protected readonly money = inject(MoneyPanels);
   protected readonly balance = inject(Balance);
 

@@ -2,15 +2,13 @@ import { booleanAttribute, Component, computed, inject, input, model, type OnIni
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline } from 'ionicons/icons';
+import { HOURLY_CENTS, inCents } from '@contract/words';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { SuggestionsComponent } from '../../../ui/suggestions/suggestions.component';
 import { PriceSuggestionService } from '../price-suggestions.service';
 
-/** Cents a minute. */
-const [LEAST, MOST] = [2, 1666];
 const SUGGESTIONS = 30;
-const hourly = (minute: number): number => minute * 60 / 100;
 
 /** An hourly price, and what a minute costs then: always whole cents. */
 @Component({
@@ -45,11 +43,12 @@ export class PriceFieldComponent implements OnInit {
   }
 
   protected check(): void {
+    const { least, most, step } = HOURLY_CENTS;
     const wanted = Number(this.typed()) || 0;
-    const isTooLow = wanted < hourly(LEAST);
-    this.wasInRange.set(!isTooLow && wanted <= hourly(MOST));
+    const isTooLow = inCents(wanted) < least;
+    this.wasInRange.set(!isTooLow && inCents(wanted) <= most);
     const keepsBefore = isTooLow && this.isFirst() && this.price() > 0;
-    if (!keepsBefore) this.price.set(hourly(Math.min(Math.max(Math.round(wanted / 60 * 100), LEAST), MOST)));
+    if (!keepsBefore) this.price.set(Math.min(Math.max(inCents(wanted / 60) * step, least), most) / 100);
     this.typed.set(this.price().toFixed(2));
   }
 }

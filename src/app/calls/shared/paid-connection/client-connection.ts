@@ -1,15 +1,12 @@
 import { computed, inject, Injectable, type Provider, signal } from '@angular/core';
 import type { CallTimer } from '@contract/events';
-import { LEAST_CONNECTION_CENTS, ownRoom } from '@contract/words';
+import { inCents, LEAST_CONNECTION_CENTS, LEAST_GIFT_CENTS, LEAST_RATED_CENTS, ownRoom } from '@contract/words';
 import { Toasts } from '../../../ui/toasts';
 import { MoneyPanels } from '../../../wallet/shared/money-panels.service';
 import { Tips } from '../../../wallet/shared/tips.service';
 import { ApiRating } from '../api-rating';
 import { ConnectionChat } from './connection-chat.service';
 import { PaidConnection } from './paid-connection';
-
-const LEAST_TIP = 0.1;
-const cents = (dollars: number | string): number => Math.round(Number(dollars) * 100);
 
 /** The side that pays: as long as the wallet lasts, and afterwards with a tip and stars. */
 @Injectable()
@@ -25,8 +22,7 @@ export class ClientConnection extends PaidConnection {
   readonly amountTopUp = signal('');
   readonly amountTopUpAny = signal('');
   readonly chosenTip = computed(() => Number(this.amountTopUp()) || (this.amountTopUp() === '0' && Number(this.amountTopUpAny())) || 0);
-  /** Below ten cents nobody is rated. */
-  readonly canRate = computed(() => cents(this.transaction()?.value ?? 0) >= 10);
+  readonly canRate = computed(() => inCents(this.transaction()?.value) >= LEAST_RATED_CENTS);
 
   override start(freeSeconds: number): void {
     super.start(freeSeconds);
@@ -45,13 +41,13 @@ export class ClientConnection extends PaidConnection {
     this.showNotice('connection_push_update');
     const wallet = this.walletValue();
     // The next second has to be paid for as well.
-    if (wallet === null || cents(wallet) > cents(timer.nextPrice)) return;
+    if (wallet === null || inCents(wallet) > inCents(timer.nextPrice)) return;
     this.end();
     this.walletValue.set(0);
   }
 
   mostToSend(): number {
-    return (cents(this.walletValue() ?? 0) - (this.isFree1minute() ? LEAST_CONNECTION_CENTS : cents(this.timer().nextPrice))) / 100;
+    return (inCents(this.walletValue()) - (this.isFree1minute() ? LEAST_CONNECTION_CENTS : inCents(this.timer().nextPrice))) / 100;
   }
 
   // The summary
@@ -61,7 +57,7 @@ export class ClientConnection extends PaidConnection {
   }
 
   chooseAmountTopUp(amount: string): void {
-    if (this.tip() || cents(this.walletValue() ?? 0) < Math.max(1, cents(amount))) return;
+    if (this.tip() || inCents(this.walletValue()) < Math.max(1, inCents(amount))) return;
     this.amountTopUp.set(amount);
     if (amount !== '0') this.amountTopUpAny.set('');
   }
@@ -78,7 +74,7 @@ export class ClientConnection extends PaidConnection {
   async finishWithSave(): Promise<void> {
     if (this.isSending() || this.phase() !== 'ended') return;
     const [transaction, tip, stars] = [this.transaction(), this.chosenTip(), this.starsValue()];
-    if (tip && !(tip >= LEAST_TIP)) {
+    if (tip && !(inCents(tip) >= LEAST_GIFT_CENTS)) {
       const most = (this.walletValue() ?? 0).toFixed(2);
       return this.toasts.show(`${this.translate.instant('sendMoneyValidationPayout')} $${most}`);
     }

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { timerAt } from '@contract/clock';
 import type { CallTimer } from '@contract/events';
 import type { TransactionRecord, UserRecord, WalletRecord } from '@contract/records';
+import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
 import { Layers } from '../../../core/panels/layers';
@@ -265,7 +266,7 @@ export abstract class PaidConnection {
   }
 
   protected spendable({ value, value_promo }: Pick<WalletRecord, 'value' | 'value_promo'>): number {
-    return (Math.round(100 * Number(value)) + Math.round(100 * Number(value_promo ?? 0))) / 100;
+    return (inCents(value) + inCents(value_promo)) / 100;
   }
 
   /** What can be sent to the other one now, in dollars. */

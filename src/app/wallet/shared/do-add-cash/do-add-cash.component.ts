@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
+import { inCents, LEAST_TOP_UP_CENTS } from '@contract/words';
 import { Checkout } from '../../../platform/checkout';
 import type { End } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
@@ -12,9 +13,6 @@ import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.
 import { ApiWallet } from '../api-wallet';
 import { Credits } from '../credits.service';
 import { WaitingCreditComponent } from '../waiting-credit/waiting-credit.component';
-
-/** Dollars. */
-const LEAST = 5;
 
 /**
  * "choosing" an amount, "checking" whether it may be added today, the provider's "checkout" for exactly that amount, and
@@ -86,7 +84,7 @@ export class DoAddCashComponent {
     if (this.step() !== 'choosing') return;
     this.native.send('wakeup');
     const value = this.amount();
-    if (!(value >= LEAST)) {
+    if (!(inCents(value) >= LEAST_TOP_UP_CENTS)) {
       this.showError.set('minimalnaKwotaDoladowania');
       return this.toasts.show('minimalnaKwotaDoladowania');
     }

@@ -3,6 +3,7 @@ import { IonButton, IonIcon, IonSkeletonText, IonSpinner } from '@ionic/angular'
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
+import { inCents, LEAST_GIFT_CENTS } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { Panel } from '../../../core/panels/panel';
 import { Refusal } from '../../../core/requests/api.service';
@@ -16,7 +17,7 @@ import { ApiWallet } from '../api-wallet';
 import { Balance } from '../balance.service';
 import { MoneyPanels } from '../money-panels.service';
 import { Tips } from '../tips.service';
-import { LEAST_GIFT, Transfers } from '../transfers.service';
+import { Transfers } from '../transfers.service';
 
 /** Leaves a tip for a finished connection, and answers it, or sends money to a user. */
 @Component({
@@ -107,8 +108,8 @@ export class TipBoxComponent {
   private async sendMoneyToUser(value: number): Promise<void> {
     const { id } = this.user();
     if (!await this.transfers.unanswered()) {
-      const most = (await this.balance.read()).total / 100;
-      if (value < LEAST_GIFT || value > most) return this.refuse(most);
+      const { total } = await this.balance.read();
+      if (inCents(value) < LEAST_GIFT_CENTS || inCents(value) > total) return this.refuse(total / 100);
     }
     await this.transfers.send(id, value, token => this.api.sendCash(id, value, this.token = token));
   }
