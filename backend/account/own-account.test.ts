@@ -65,11 +65,15 @@ test('wherever Ola picks a city, the town knows where it lies', async () => {
     const { results } = await (await fetch(`http://127.0.0.1:${town.ports.rest}/maps/api/geocode/json?address=${encodeURIComponent(text)}`)).json();
     return results.map(({ address_components: parts }: { address_components: { long_name: string }[] }) => `${parts.at(-1)!.long_name}, ${parts[0]!.long_name}`);
   };
-  const typed = { Warsz: 'Poland, Warsaw', torun: 'Poland, Toruń', Sopot: 'Poland, Sopot', Вена: 'Austria, Vienna', Wien: 'Austria, Vienna', Roma: 'Italy, Rome' };
+  const typed = {
+    Warsz: 'Poland, Warsaw', torun: 'Poland, Toruń', Sopot: 'Poland, Sopot', Вена: 'Austria, Vienna', Wien: 'Austria, Vienna', Roma: 'Italy, Rome',
+    Venice: 'Italy, Venice', Valencia: 'Spain, Valencia',
+  };
   for (const [text, place] of Object.entries(typed)) {
     expect((await suggested(text))[0]).toBe(place);
   }
   expect(await suggested(' ')).toEqual([]);
+  expect(await ola('GET', '/users-listing/place?city=Venice')).toMatchObject({ lat: '45.43713', lng: '12.33265' });
   for (const location of [...await suggested('wash'), ...await suggested('s'), ...await suggested('pri'), 'United States, Lebanon']) {
     await ola('PUT', '/user/profile/', { location, geocode: null });
     const { user } = await ola('GET', '/user/profile/');

@@ -10,6 +10,8 @@ export interface Town {
   longitude: number;
   /** ISO 3166-1 alpha-2, upper case. */
   country: string;
+  /** How well it is known: many live there, and many languages have a name for it. */
+  renown: number;
 }
 
 /** Of each line the name, also in ASCII, the other names, and how many live there. */
@@ -49,7 +51,9 @@ export function* townsNamed(wanted: string, isWhole = false): Generator<Town> {
   const name = `,${plain(wanted)}${isWhole ? ',' : ''}`;
   for (let at = names.indexOf(name); at >= 0; at = names.indexOf(name, names.indexOf('\n', at))) {
     const line = lines[Number.parseInt(names.slice(names.lastIndexOf('\n', at) + 1, at))]!;
-    const [, own, , , latitude, longitude, , , country] = decoded(text.slice(line, text.indexOf('\n', line))).split('\t');
-    yield { name: own!.split(',')[0]!, latitude: Number(latitude), longitude: Number(longitude), country: country! };
+    const row = decoded(text.slice(line, text.indexOf('\n', line))).split('\t');
+    const [, own, , others, latitude, longitude, , , country] = row;
+    const renown = Number(row[14]) * others!.split(',').length ** 2;
+    yield { name: own!.split(',')[0]!, latitude: Number(latitude), longitude: Number(longitude), country: country!, renown };
   }
 }

@@ -34,6 +34,12 @@ function countryPlace(country: string): Place | null {
   return { latitude: mean('latitude'), longitude: mean('longitude'), country, isCountry: true };
 }
 
+/** The best known first, and late who has that name only besides their own: Dayton was once a Venice. */
+function bestKnown(wanted: string, towns: Iterable<Town>): Town[] {
+  const renown = (town: Town): number => town.renown * (plain(town.name).startsWith(plain(wanted)) ? 1000 : 1);
+  return [...towns].sort((a, b) => renown(b) - renown(a));
+}
+
 /** "Warsaw", "Warsaw, Poland" or "Poland"; null when there is no such place. */
 export function findPlace(text: string): Place | null {
   const [first = '', ...rest] = text.split(',').map(plain);
@@ -41,7 +47,7 @@ export function findPlace(text: string): Place | null {
   const named = countryNames.get(first);
   // Lebanon is also a town in the United States.
   if (named && !country) return countryPlace(named);
-  const towns = first ? [...townsNamed(first, true)].filter(town => !country || town.country === country) : [];
+  const towns = first ? bestKnown(first, townsNamed(first, true)).filter(town => !country || town.country === country) : [];
   // With its country it is one that was picked, by its own name.
   const found = country && towns.find(({ name }) => plain(name) === first) || towns[0];
   return found ? { latitude: found.latitude, longitude: found.longitude, country: found.country, isCountry: false } : null;
@@ -53,20 +59,17 @@ const MOST_COMPARED = 100;
 
 /**
  * The biggest towns with a name that begins so in any language, as map services describe them. They are called the same
- * for everybody: what one person picks, others read. Of two with the same name and country `findPlace` knows the bigger
- * one, so only that is offered.
+ * for everybody: what one person picks, others read. Of two with the same name and country `findPlace` knows the
+ * better known one, so only that is offered.
  */
 export function suggestPlaces(text: string): AddressComponent[][] {
   const [wanted = ''] = text.split(',');
   if (!wanted.trim()) return [];
   const begun: Town[] = [];
   for (const town of townsNamed(wanted)) if (begun.push(town) === MOST_COMPARED) break;
-  // Bigger ones may begin so only in some other language.
-  const isOwn = ({ name }: Town) => Number(plain(name).startsWith(plain(wanted)));
-  begun.sort((a, b) => isOwn(b) - isOwn(a));
   const found = new Map<string, AddressComponent[]>();
   // "Wien" is all of Vienna's name, and only the beginning of Wiener Neustadt's.
-  for (const { name, country } of [...townsNamed(wanted, true), ...begun]) {
+  for (const { name, country } of [...bestKnown(wanted, townsNamed(wanted, true)), ...bestKnown(wanted, begun)]) {
     found.set(`${name}, ${country}`, [
       { long_name: name, types: ['locality', 'political'] },
       { long_name: english.of(country)!, types: ['country', 'political'] },
