@@ -4,7 +4,7 @@ import type {
   BlockEntry, CoverVideoEntry, LanguageEntry, LastSeen, NotificationRecord, OwnAccount, PendingConnection, PhotoEntry,
   ProfileRecord, PromoStory, Reply, SearchParams, TransactionRecord, UserRecord, UserSummary, WalletEntry, WalletRecord,
 } from './records.ts';
-import type { Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
+import type { ConfigSwitch, Gender, Presence, ShownPresence, UiLanguage } from './words.ts';
 
 // Own account
 
@@ -40,29 +40,10 @@ export interface AccountEditorReply extends Pick<ProfileRecord,
 }
 
 /** The part of the user's configuration that the server keeps. */
-export interface ServerConfig {
+export interface ServerConfig extends Record<ConfigSwitch, boolean> {
   application_language: UiLanguage;
   is_generated_email: boolean;
   is_generated_password: boolean;
-  /** The Drovante creator opens by itself until it is finished. */
-  show_creator: boolean;
-  push_favourite_added: boolean;
-  push_cash_transfer: boolean;
-  push_new_promo_story: boolean;
-  push_status_online: boolean;
-  push_new_map_position: boolean;
-  push_reaction: boolean;
-  push: boolean;
-  led: boolean;
-  wake_screen: boolean;
-  vibrate: boolean;
-  ring_call: boolean;
-  ring_message: boolean;
-  autosave: boolean;
-  autoremove: boolean;
-  localization: boolean;
-  /** A switch like the others: the look of the app follows the profile's. */
-  dark_mode: boolean;
 }
 
 export interface PictureReply extends Reply {

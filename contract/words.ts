@@ -63,6 +63,18 @@ export const priceInCents = (paidSeconds: number, hourlyPrice: number): number =
 /** What the card provider's stand-in knows; no other number is ever asked for. */
 export const TEST_CARDS = { accepted: '4242 4242 4242 4242', declined: '4000 0000 0000 0002' } as const;
 
+/** The switches of a user's configuration, as a new account has them. */
+export const CONFIG_SWITCHES = {
+  push: true, push_favourite_added: true, push_cash_transfer: true, push_new_promo_story: true, push_status_online: true,
+  push_new_map_position: true, push_reaction: true, led: true, wake_screen: true, vibrate: true, ring_call: true, ring_message: true,
+  autosave: false, autoremove: false, localization: true,
+  /** The Drovante creator opens by itself until it is finished. */
+  show_creator: true,
+  /** The look of the app follows the profile's. */
+  dark_mode: false,
+};
+export type ConfigSwitch = keyof typeof CONFIG_SWITCHES;
+
 /** Characters of a nick. */
 export const SHORTEST_NICK = 3;
 export const LONGEST_NICK = 30;

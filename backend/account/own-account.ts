@@ -1,6 +1,6 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig, VerificationPricesReply } from '../../contract/replies.ts';
-import { HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { CONFIG_SWITCHES, HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
 import { personAt } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
@@ -12,7 +12,7 @@ import { say, type Text } from '../texts/texts.ts';
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from '../town/languages.ts';
 import { findPlace } from '../town/places.ts';
 import { relations } from '../town/relations.ts';
-import type { Config, Person, Profile } from '../town/town.ts';
+import type { Person, Profile } from '../town/town.ts';
 import { acceptInvitation } from '../wallet/invitations.ts';
 import { ledger, toCents } from '../wallet/ledger.ts';
 import { needsPin } from '../wallet/pin.ts';
@@ -48,11 +48,8 @@ function geocode(value: unknown): Record<string, string> | undefined {
   return Object.fromEntries(parts.filter(([, part]) => typeof part === 'string' && part && part.length <= 200));
 }
 
-const CONFIG: Checks<Config & Pick<Profile, 'application_language'>> = {
-  application_language: oneOf(UI_LANGUAGES), dark_mode: flag,
-  show_creator: flag, push: flag, push_favourite_added: flag, push_cash_transfer: flag, push_new_promo_story: flag, push_status_online: flag,
-  push_new_map_position: flag, push_reaction: flag, led: flag, wake_screen: flag, vibrate: flag, ring_call: flag, ring_message: flag,
-  autosave: flag, autoremove: flag, localization: flag,
+const CONFIG: Checks<Person['config'] & Pick<Profile, 'application_language'>> = {
+  ...Object.fromEntries(Object.keys(CONFIG_SWITCHES).map(name => [name, flag])), application_language: oneOf(UI_LANGUAGES),
 };
 
 const NOT_ACCEPTED: Text = 'This cannot be saved';

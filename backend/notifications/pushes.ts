@@ -1,11 +1,12 @@
 // Pushes tell somebody who isn't looking at the app. Each kind comes as long as its switch in the settings is on.
 import type { PushExtras } from '../../contract/records.ts';
+import type { ConfigSwitch } from '../../contract/words.ts';
 import type { Backend } from '../server/backend.ts';
 import { say, type Text } from '../texts/texts.ts';
-import type { Config, Person } from '../town/town.ts';
+import type { Person } from '../town/town.ts';
 
 interface Kind {
-  wish: keyof Config;
+  wish: ConfigSwitch;
   text: Text;
   /** What a tap on it opens. */
   type: string;

@@ -1,8 +1,9 @@
 // The people of the town as accounts: the same at every start.
+import { CONFIG_SWITCHES } from '../../contract/words.ts';
 import { hashPassword } from '../accounts/passwords.ts';
 import { DAY_MS, HOUR_MS } from '../server/time.ts';
 import { townPeople, type TownPerson, type TownPicture } from './town-people.ts';
-import type { Config, Person, Picture, Profile } from './town.ts';
+import type { Person, Picture, Profile } from './town.ts';
 
 /** Every seeded account is `<nick>@drovo.test` with this password. */
 export const DEMO_PASSWORD = 'drovo-demo';
@@ -15,17 +16,11 @@ export const newProfile = (known: Partial<Profile> = {}): Profile => ({
   application_language: 'en', dark_mode: false, gps_drovante: false, gps_client: false, ...known,
 });
 
-const CONFIG: Config = {
-  show_creator: true, push_favourite_added: true, push_cash_transfer: true, push_new_promo_story: true, push_status_online: true,
-  push_new_map_position: true, push_reaction: true, push: true, led: true, wake_screen: true, vibrate: true, ring_call: true,
-  ring_message: true, autosave: false, autoremove: false, localization: true, dark_mode: false,
-};
-
 export const newPerson = (known: Pick<Person, 'nick' | 'email' | 'password'> & Partial<Omit<Person, 'id'>>): Omit<Person, 'id'> => ({
   social: null, is_generated_email: false, is_generated_password: false, awaitsNick: false, nickChanges: 0, invitedBy: null,
   is_drovante: false, verified: false, verification: { requested: null, sent: null, done: null, code: '' },
   drovoteam: false, blocked: false, warned: false, status: 'free', statusHints: { free: 0, offline: 0, ghost: 0 },
-  lastSeen: Date.now(), createdAt: Date.now(), timezone: 'Europe/Warsaw', position: null, profile: newProfile(), config: { ...CONFIG, show_creator: !known.is_drovante },
+  lastSeen: Date.now(), createdAt: Date.now(), timezone: 'Europe/Warsaw', position: null, profile: newProfile(), config: { ...CONFIG_SWITCHES, show_creator: !known.is_drovante },
   awaitsDecision: false, reloadChat: false, languages: [], hashtags: '',
   avatar: null, cover: null, photos: [], coverVideos: [], promo: null, nextPromo: {}, followersElsewhere: 0, ...known,
 });

@@ -1,7 +1,6 @@
 // The people of the town and who of them is signed in.
 import { randomBytes } from 'node:crypto';
-import type { ServerConfig } from '../../contract/replies.ts';
-import type { Gender, Presence, UiLanguage } from '../../contract/words.ts';
+import type { ConfigSwitch, Gender, Presence, UiLanguage } from '../../contract/words.ts';
 import { seededPeople } from './seeds.ts';
 
 /** Paths on the REST server, below "/media/". */
@@ -72,9 +71,6 @@ export interface Profile {
   gps_client: boolean;
 }
 
-/** The switches of the settings. */
-export type Config = Omit<ServerConfig, 'application_language' | 'is_generated_email' | 'is_generated_password'>;
-
 /** Where a Drovante is for a while, shown on the map in place of the profile's location. */
 export interface Position {
   latitude: number;
@@ -123,7 +119,7 @@ export interface Person {
   timezone: string;
   position: Position | null;
   profile: Profile;
-  config: Config;
+  config: Record<ConfigSwitch, boolean>;
   /** Still has to choose between client and Drovante on the own account page. */
   awaitsDecision: boolean;
   /** The app is to rebuild its stored chat list. */

@@ -1,12 +1,12 @@
 import { Component, inject, input } from '@angular/core';
 import { IonSpinner, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ServerConfig } from '@contract/replies';
+import type { ConfigSwitch } from '@contract/words';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { Configuration } from '../shared/configuration.service';
 
-export interface ConfigSwitch {
-  field: { [K in keyof ServerConfig]: ServerConfig[K] extends boolean ? K : never }[keyof ServerConfig];
+export interface SwitchRow {
+  field: ConfigSwitch;
   /** A dictionary key. */
   text: string;
 }
@@ -40,5 +40,5 @@ export interface ConfigSwitch {
 export class ConfigSwitchesComponent {
   protected readonly configuration = inject(Configuration);
   protected readonly config = this.configuration.current;
-  readonly rows = input.required<readonly ConfigSwitch[]>();
+  readonly rows = input.required<readonly SwitchRow[]>();
 }

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type ConfigSwitch, ConfigSwitchesComponent } from '../config-switches/config-switches.component';
+import { ConfigSwitchesComponent, type SwitchRow } from '../config-switches/config-switches.component';
 
 /** Of which news a push arrives. */
 @Component({
@@ -13,7 +13,7 @@ import { type ConfigSwitch, ConfigSwitchesComponent } from '../config-switches/c
   styles: 'p { margin: 0 0 8px }',
 })
 export class NotificationSwitchesComponent {
-  protected readonly rows: ConfigSwitch[] = [
+  protected readonly rows: SwitchRow[] = [
     { field: 'push_favourite_added', text: 'PowiadomienieDodanoDoUlubionych' },
     { field: 'push_cash_transfer', text: 'przelewSrodkow' },
     { field: 'push_new_promo_story', text: 'PowiadomienieZmienionoPromoVideo' },

@@ -12,12 +12,12 @@ import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { Toasts } from '../../ui/toasts';
 import { Payouts } from '../../wallet/shared/payouts.service';
 import { Pin } from '../../wallet/shared/pin.service';
-import { type ConfigSwitch, ConfigSwitchesComponent } from '../config-switches/config-switches.component';
+import { ConfigSwitchesComponent, type SwitchRow } from '../config-switches/config-switches.component';
 import { PromoCodeComponent } from '../promo-code/promo-code.component';
 import { SettingsPanels } from '../shared/settings-panels.service';
 import { Configuration } from '../shared/configuration.service';
 
-const SECTIONS: { title: string; rows: ConfigSwitch[] }[] = [
+const SECTIONS: { title: string; rows: SwitchRow[] }[] = [
   {
     title: 'ustawieniaPowiedomien',
     rows: [
