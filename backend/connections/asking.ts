@@ -16,11 +16,11 @@ const platform = (word: unknown): 'ios' | 'android' => word === 'ios' ? 'ios' : 
 /** Why `me` cannot have a connection with this person now. Who has just agreed on a price is there, whatever presence they chose. */
 export function obstacle(backend: Backend, me: Person, person: Person, agreed = false): 'money' | 'unavailable' | null {
   const { people, town } = backend;
-  const mark = connections(town).markOn(person.id);
   const isThere = agreed || people.canBeCalled(person);
+  const isKept = (connections(town).awaitedCaller(person.id) ?? me.id) !== me.id;
   const isBusy = ({ id }: Person): boolean => people.isTaken(id) || !!connections(town).of(id);
   if (!person.is_drovante || person.blocked || person === me || !isThere || isBusy(person) || isBusy(me)
-    || people.areBlocked(me.id, person.id) || (mark && mark.caller !== me.id) || isPromised(backend, person.id, me.id)) return 'unavailable';
+    || people.areBlocked(me.id, person.id) || isKept || isPromised(backend, person.id, me.id)) return 'unavailable';
   return ledger(town).balance(me.id).spendable < LEAST_CONNECTION_CENTS ? 'money' : null;
 }
 

@@ -185,6 +185,10 @@ test('Ola thinks of somebody else before she calls: Bartek can be reached again'
   expect(await isKept()).toBe(true);
   expect((await before(town.backend.town.byNick('amara')!.id)).status).toBe('ok');
   expect(await isKept()).toBe(false);
+
+  // Always thinking of him keeps nobody away for ever, and Ola may still call him.
+  for (let time = 0; time < 5; time++) await before(BARTEK);
+  expect([await isKept(), await call()]).toEqual([false, 'ok']);
 });
 
 test('A call ends with the money, and when one side is gone, who pays for no second after that', async () => {

@@ -1,9 +1,10 @@
 // Connections from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
 import type { PendingConnection } from '../../contract/records.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
+import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
-import { MINUTE_MS } from '../server/time.ts';
+import { HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 
@@ -47,13 +48,15 @@ interface PreparedJob {
   hourlyPrice: number;
 }
 
-interface Mark { caller: number; job?: PreparedJob | undefined; until: number }
+interface Mark { caller: number; job?: PreparedJob | undefined; until: number; keepsOthersAway: boolean }
 
 type Asked = Pick<Connection, 'kind' | 'client' | 'drovante' | 'hourlyPrice'> & Partial<Pick<Connection, 'arrived' | 'opensOn'>>;
 
 export class Connections {
   private readonly running = new Set<Connection>();
   private readonly marks = new Map<number, Mark>();
+  /** "<caller> <called>": who is always about to call and never does keeps nobody else away for long. */
+  private readonly intentions = new Attempts(5, HOUR_MS);
   /** Requests of which nobody has been told yet that they came to nothing: "<kind> <client> <drovante>". */
   private readonly untold = new Set<string>();
   /** Whom the apps have said to be taken, and with whom. */
@@ -114,12 +117,20 @@ export class Connections {
   mark(caller: number, called: number, job?: PreparedJob): void {
     // Nobody waits for two.
     for (const [id, mark] of this.marks) if (mark.caller === caller) this.marks.delete(id);
-    this.marks.set(called, { caller, job, until: Date.now() + MARK_MS });
+    const pair = `${caller} ${called}`;
+    this.marks.set(called, { caller, job, until: Date.now() + MARK_MS, keepsOthersAway: !this.intentions.exhausted(pair) });
+    this.intentions.fail(pair);
   }
 
   markOn(called: number): Mark | undefined {
     const mark = this.marks.get(called);
     return mark && mark.until > Date.now() ? mark : undefined;
+  }
+
+  /** Nobody else gets through to them meanwhile. */
+  awaitedCaller(called: number): number | undefined {
+    const mark = this.markOn(called);
+    return mark?.keepsOthersAway ? mark.caller : undefined;
   }
 
   /** Whichever of the two is calling the other. */

@@ -37,7 +37,7 @@ export function presence(backend: Backend): void {
       my_wallet: people.spendable(me.id),
       price: person.profile.price,
       my_profile_status: people.ownStatus(me),
-      pending_incoming_connection: !blocked && !!(connections(backend.town).markOn(person.id) ?? connections(backend.town).ringingAt(person.id)),
+      pending_incoming_connection: !blocked && !!(connections(backend.town).awaitedCaller(person.id) ?? connections(backend.town).ringingAt(person.id)),
     };
   });
 
