@@ -1,14 +1,13 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon, IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pencilOutline } from 'ionicons/icons';
 import type { FastReply } from '@contract/records';
 import { Editors } from '../../account/shared/editors.service';
-import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
-import { ApiChat } from '../shared/api-chat';
+import { FastReplies } from '../shared/fast-replies.service';
 
 /** The five ready-made replies, each to be written anew. */
 @Component({
@@ -42,19 +41,17 @@ import { ApiChat } from '../shared/api-chat';
 })
 export class ListingFastReplyPage {
   protected readonly panel = inject(Panel);
-  private readonly api = inject(ApiChat);
+  private readonly replies = inject(FastReplies);
   private readonly editors = inject(Editors);
-  private readonly bus = inject(EventBus);
   protected readonly fields = ['content1', 'content2', 'content3', 'content4', 'content5'] as const;
-  protected readonly fastReply = resource({ loader: () => this.api.getPromoStoriesFastReplyConfiguration() });
+  protected readonly fastReply = this.replies.texts;
   protected readonly icon = pencilOutline;
 
+  constructor() {
+    this.fastReply.reload();
+  }
+
   protected openEditor(field: keyof FastReply, rows: FastReply): void {
-    void this.editors.text('fastReply', rows[field], async text => {
-      const edited = { ...rows, [field]: text.trim() };
-      await this.api.editFastReply(edited);
-      this.fastReply.set(edited);
-      this.bus.publish('reload:fast-reply');
-    });
+    void this.editors.text('fastReply', rows[field], text => this.replies.save({ [field]: text.trim() }));
   }
 }

@@ -1,8 +1,7 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { sendOutline, settingsOutline } from 'ionicons/icons';
-import type { FastReply } from '@contract/records';
 import { Panel } from '../../core/panels/panel';
 import { FastReplies } from '../shared/fast-replies.service';
 
@@ -49,8 +48,10 @@ export class PopoverFastReplyComponent {
   protected readonly panel = inject(Panel<string>);
   private readonly replies = inject(FastReplies);
   /** Until they have come, there is only the way to change them. */
-  readonly rows = input<FastReply>();
-  protected readonly texts = computed(() => ([1, 2, 3, 4, 5] as const).flatMap(number => this.rows()?.[`content${number}`]?.trim() || []));
+  protected readonly texts = computed(() => {
+    const texts = this.replies.texts.hasValue() ? this.replies.texts.value() : null;
+    return ([1, 2, 3, 4, 5] as const).flatMap(number => texts?.[`content${number}`]?.trim() || []);
+  });
   protected readonly icons = { sendOutline, settingsOutline };
 
   protected openEdit(): void {

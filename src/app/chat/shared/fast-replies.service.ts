@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, resource, Service } from '@angular/core';
 import type { FastReply } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Overlays } from '../../core/panels/overlays';
@@ -13,10 +13,13 @@ export class FastReplies {
   private readonly api = inject(ApiChat);
   private readonly channel = inject(MessengerChannel);
 
+  /** Every page that opens with them reads them again. */
+  readonly texts = resource({ loader: () => this.api.getPromoStoriesFastReplyConfiguration() });
+
   /** At the tapped control. Who goes to edit them instead chooses none. */
-  choose(rows: FastReply | undefined, event: Event): Promise<string | undefined> {
+  choose(event: Event): Promise<string | undefined> {
     return this.overlays.popover(() => import('../popover-fast-reply/popover-fast-reply.component').then(m => m.PopoverFastReplyComponent),
-      { inputs: { rows }, event, cssClass: 'bare' });
+      { event, cssClass: 'bare' });
   }
 
   openSettings(event: Event): Promise<void> {
@@ -26,6 +29,12 @@ export class FastReplies {
 
   edit(): Promise<void> {
     return this.overlays.modal(() => import('../listing-fast-reply/listing-fast-reply.page').then(m => m.ListingFastReplyPage), { isPage: true });
+  }
+
+  async save(edited: Partial<FastReply>): Promise<void> {
+    const texts = { ...this.texts.value()!, ...edited };
+    await this.api.editFastReply(texts);
+    this.texts.set(texts);
   }
 
   /** Over when the backend has the message; from then on the reply counts. */

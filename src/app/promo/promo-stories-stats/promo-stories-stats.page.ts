@@ -1,9 +1,8 @@
-import { Component, DestroyRef, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline } from 'ionicons/icons';
 import type { PromoStoryReaction } from '@contract/replies';
-import { ApiChat } from '../../chat/shared/api-chat';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { FastReplies } from '../../chat/shared/fast-replies.service';
 import { EventBus } from '../../core/events/event-bus';
@@ -27,7 +26,6 @@ const PAGE_SIZE = 20;
 })
 export class PromoStoriesStatsPage {
   protected readonly panel = inject(Panel);
-  private readonly requests = inject(ApiChat);
   private readonly api = inject(ApiPromoStories);
   private readonly card = inject(ProfileCard);
   private readonly conversations = inject(Conversations);
@@ -39,12 +37,11 @@ export class PromoStoriesStatsPage {
   protected readonly reactions = new PagedRows<PromoStoryReaction>(
     page => page === 1 ? this.api.getPromoStoriesReactions() : this.api.getPromoStoriesReactionsPaginated(page - 1),
     ({ user }) => user.id, PAGE_SIZE);
-  private readonly fastReply = resource({ loader: () => this.requests.getPromoStoriesFastReplyConfiguration() });
 
   constructor() {
     // Those that are new count as unread until they are here.
     void this.reactions.restart().then(() => this.bus.publish('app:sync-notification'));
-    inject(DestroyRef).onDestroy(this.bus.subscribe('reload:fast-reply', () => this.fastReply.reload()));
+    this.replies.texts.reload();
   }
 
   protected openProfile({ user }: PromoStoryReaction): void {
@@ -57,7 +54,7 @@ export class PromoStoriesStatsPage {
 
   protected async clickedFastReply(event: Event, { user, can_reply }: PromoStoryReaction): Promise<void> {
     if (!can_reply) return this.conversations.open(user);
-    const text = await this.replies.choose(this.fastReply.hasValue() ? this.fastReply.value() : undefined, event);
+    const text = await this.replies.choose(event);
     if (!text) return;
     await this.replies.send(user.id, text);
     this.reactions.change(user.id, row => ({ ...row, is_new: false, can_reply: false, answer_counter: row.answer_counter + 1 }));
