@@ -3,7 +3,7 @@ export {};
 declare module '../core/events/topics' {
   interface Topics {
     // The user has deleted a history: lists that show it begin anew.
-    'chat:reload-listings-with-empty': void;
+    'conversations:deleted': void;
     'notifications:deleted': void;
     'connections:deleted': void;
   }

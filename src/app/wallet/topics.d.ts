@@ -5,6 +5,6 @@ declare module '../core/events/topics' {
     /** Money has come in or gone out: the balance reads itself again. */
     'wallet:changed': void;
     /** Dollars have reached a user; told once for each token, also when only a later question showed it. */
-    'messenger:cash-sent': { receiver: number; value: number; token: string };
+    'wallet:money-sent': { receiver: number; value: number; token: string };
   }
 }

@@ -145,7 +145,7 @@ export class Session {
 
   /** No trace of the user is left on the device or in the running app, but for what the phone's native layer finds as `token`. */
   async forgetEverything(token: null | { token: null } = { token: null }): Promise<void> {
-    this.bus.publish('app:messenger-worker-logout');
+    this.bus.publish('session:leaving');
     this.stop();
     await this.dropToken(token);
     const language = await this.storage.get('translator');

@@ -33,7 +33,7 @@ export class CallMoney {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
-    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:cash-sent', ({ receiver, value, token }) => {
+    inject(DestroyRef).onDestroy(this.bus.subscribe('wallet:money-sent', ({ receiver, value, token }) => {
       const { ownId, peerId } = this.connection;
       if (receiver === peerId) {
         this.socket.emit('wallet-update', { room: pairRoom(ownId, peerId), receiver, value });

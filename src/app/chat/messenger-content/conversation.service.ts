@@ -101,7 +101,7 @@ export class Conversation {
     this.receiver.set({ ...record, id });
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('messenger:render-message', message => this.receive(message)),
+      this.bus.subscribe('messenger:message-received', message => this.receive(message)),
       this.bus.subscribe('messenger:message-stored', message => this.isHere(message) && this.show(message)),
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
       this.bus.subscribe('messenger:connected', () => void this.catchUp()),

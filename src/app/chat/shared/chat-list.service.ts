@@ -75,7 +75,7 @@ export class ChatList {
     subscriptions.add(
       this.window.onLeaveBackground(() => void this.reload()),
       this.bus.subscribe('messenger:reconnected', () => void this.reload()),
-      this.bus.subscribe('chat:reload-listings-with-empty', () => {
+      this.bus.subscribe('conversations:deleted', () => {
         this.groups.clear();
         void this.reload();
       }),
@@ -87,7 +87,7 @@ export class ChatList {
       this.bus.subscribe('connections:reload-listings', () => void this.reload()),
       this.bus.subscribe('messenger:message-stored', message => this.updateChatGroupWithMessage(message)),
       // The open conversation comes first.
-      this.bus.subscribe('messenger:render-message', message => afterPaint(() => {
+      this.bus.subscribe('messenger:message-received', message => afterPaint(() => {
         this.updateChatGroupWithMessage(message);
         if (!message.myself && message.sender !== this.reading) void this.count();
       })),

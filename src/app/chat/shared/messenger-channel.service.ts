@@ -56,7 +56,7 @@ export class MessengerChannel {
     const subscriptions = new Subscriptions();
     const tell = (...messages: ToWorker[]) => () => messages.forEach(message => worker.tell(message));
     subscriptions.add(
-      this.bus.subscribe('app:messenger-worker-logout', tell({ type: 'logout' })),
+      this.bus.subscribe('session:leaving', tell({ type: 'logout' })),
       this.network.onDisconnect(tell({ type: 'network-disconnected' })),
       this.network.onConnect(tell({ type: 'network-connected' })),
       this.window.onEnterBackground(tell({ type: 'disable-ping' })),
@@ -147,7 +147,7 @@ export class MessengerChannel {
         void this.toasts.failure(message.data, 'nieWyslano');
         break;
       case 'message-received':
-        this.bus.publish('messenger:render-message', message.data);
+        this.bus.publish('messenger:message-received', message.data);
         // Not a turn later: somebody is waiting for it.
         this.app.tick();
         break;

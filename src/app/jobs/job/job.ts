@@ -139,7 +139,7 @@ export abstract class Job implements ConnectionKind {
       this.socket.on('location-connection-closed', () => connection.end(false)),
       this.socket.on('location-change', ({ location }) => this.hearPlace(location)),
       this.socket.on('wallet-update', ({ value }) => this.showSent(value)),
-      this.bus.subscribe('messenger:cash-sent', ({ receiver, value }) => {
+      this.bus.subscribe('wallet:money-sent', ({ receiver, value }) => {
         if (receiver !== user.id) return;
         this.socket.emit('wallet-update', { room: ownRoom(connection.ownId), receiver, value });
         this.chat.addSentMoney(value);

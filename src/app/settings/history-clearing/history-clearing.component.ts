@@ -73,7 +73,7 @@ export class HistoryClearingComponent {
       clear: () => this.chat.clear(),
       forget: async () => {
         await this.database.conversations.clearChatHistory();
-        this.bus.publish('chat:reload-listings-with-empty');
+        this.bus.publish('conversations:deleted');
       },
     },
     {

@@ -22,7 +22,7 @@ export class WalletHandlers implements RoomHandlers {
     const reconnections = this.socket.connected$.subscribe(again => again && this.bus.publish('wallet:changed'));
     subscriptions.add(
       this.socket.on('wallet-update', () => this.bus.publish('wallet:changed')),
-      this.bus.subscribe('messenger:render-message', ({ type }) => type === 'send-cash' && this.bus.publish('wallet:changed')),
+      this.bus.subscribe('messenger:message-received', ({ type }) => type === 'send-cash' && this.bus.publish('wallet:changed')),
       () => reconnections.unsubscribe(),
       this.credits.start(),
       this.cards.start(),

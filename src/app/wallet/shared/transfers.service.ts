@@ -130,7 +130,7 @@ export class Transfers {
       const { receiver, value, token } = transfer;
       // Money only moves: that it has come is said by a message like any other.
       this.messenger.send({ type: 'send-cash', receiver, content: `${this.translate.instant('Przeslano')} $${value}`, value, local_token: token });
-      this.bus.publish('messenger:cash-sent', transfer);
+      this.bus.publish('wallet:money-sent', transfer);
     }
     await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));
   }

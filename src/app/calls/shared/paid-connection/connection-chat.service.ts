@@ -37,7 +37,7 @@ export class ConnectionChat {
   readonly newChat = computed(() => this.unseen().findLast(({ type }) => type === 'chat-message'));
 
   constructor() {
-    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:render-message', message => this.receive(message)));
+    inject(DestroyRef).onDestroy(this.bus.subscribe('messenger:message-received', message => this.receive(message)));
     inject(DestroyRef).onDestroy(() => this.timers.forEach(clearTimeout));
   }
 
