@@ -67,13 +67,3 @@ export const PAGES = {
 
 export const loadTabs: LoadPage = () => import('./start-tabs/start-tabs.page').then(m => m.StartTabsPage);
 
-/** "start-tabs" holds the tabs and has children of its own. */
-export type PagePath = keyof typeof PAGES | 'start-tabs';
-
-export const isPagePath = (path: string): path is PagePath => path === 'start-tabs' || path in PAGES;
-
-/** "LocationClientPage" stands for "location-client"; any other text is taken as a path itself. */
-export function pathOfPage(name: string): string {
-  const [, words] = /^([A-Z]\w*)Page$/.exec(name) ?? [];
-  return words ? words.replace(/(?!^)[A-Z]/g, letter => `-${letter}`).toLowerCase() : name;
-}

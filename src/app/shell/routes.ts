@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router, type Routes } from '@angular/router';
+import { Pages } from '../core/pages/pages';
 import { Panel } from '../core/panels/panel';
 import { FirstPage } from './init/first-page.service';
-import { PageOpener } from './page-opener.service';
 import { loadTabs, PAGES } from './pages';
 
 /** A page that the browser opens by its address waits until it is known who is signed in. */
@@ -20,8 +20,8 @@ const begin: CanActivateFn = async ({ queryParamMap }) => {
 const asPanel = {
   provide: Panel,
   useFactory: () => {
-    const opener = inject(PageOpener);
-    return new Panel(() => opener.leave());
+    const opened = inject(Pages);
+    return new Panel(async () => await opened.back() || opened.openTab());
   },
 };
 

@@ -4,6 +4,7 @@ import { EventBus } from '../core/events/event-bus';
 import { SocketChannel } from '../core/events/socket-channel';
 import { Language } from '../core/language/language';
 import { AppStack } from '../core/pages/app-stack';
+import { Pages } from '../core/pages/pages';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
 import { Device } from '../platform/device';
@@ -11,11 +12,11 @@ import { ENVIRONMENT } from '../platform/environment';
 import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
 import { Screen } from '../platform/screen';
+import { Toasts } from '../ui/toasts';
 import { BackButton } from './back-button/back-button.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { languageOf } from './language-choice';
 import { LostStorage } from './lost-storage.service';
-import { PageOpener } from './page-opener.service';
 import { Appearance } from './shared/appearance.service';
 import { Covers } from './shared/covers.service';
 import { SignedIn } from './signed-in.service';
@@ -40,6 +41,7 @@ export class StartUp {
   private readonly keyboard = inject(KeyboardInsets);
   private readonly otherTabs = inject(OtherTabs);
   private readonly lostStorage = inject(LostStorage);
+  private readonly toasts = inject(Toasts);
 
   /** Texts can be shown. */
   languageReady: Promise<void> = Promise.resolve();
@@ -47,7 +49,7 @@ export class StartUp {
   constructor() {
     // These work from the moment they exist.
     inject(Appearance);
-    inject(PageOpener);
+    inject(Pages);
     inject(Screen);
   }
 
@@ -61,6 +63,7 @@ export class StartUp {
     this.keyboard.begin();
     this.lostStorage.begin();
     this.otherTabs.onOtherUser(() => void this.followOtherTab());
+    this.bus.subscribe('app:panel-missing', () => void this.toasts.failure(null));
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
     this.keepSharedProfile();

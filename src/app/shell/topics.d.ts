@@ -1,11 +1,7 @@
 import type { PushExtras, PushPayload } from '@contract/records';
 
-export type TabPage = 'StartTabsPage' | 'ModalSearchPage' | 'AllNotificationsPage' | 'MapPage' | 'MyAccountPage' | 'MyAccountDrovantePage';
-
 declare module '../core/events/topics' {
   interface Topics {
-    'app:open-page': string;
-    'app:open-page-tabs': TabPage | (string & {});
     'app:internet-connected': void;
     /** Address of the file. */
     'download:promo-story': string;

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircle, close } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 
 /** Congratulates somebody who has become a Drovante. */
 @Component({
@@ -65,10 +65,10 @@ import { EventBus } from '../../core/events/event-bus';
   `,
 })
 export class ModalDrovanteSuccessPage {
-  private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   protected readonly icons = { checkmarkCircle, close };
 
   protected closeModal(): void {
-    this.bus.publish('app:open-page', 'StartTabsPage');
+    void this.pages.openTab();
   }
 }

@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import type { ProfileRecord } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
-import { NavController } from '@ionic/angular';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Language } from '../../core/language/language';
 import { AppStack } from '../../core/pages/app-stack';
+import { Pages } from '../../core/pages/pages';
 import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiError, Refusal } from '../../core/requests/api.service';
@@ -52,7 +52,7 @@ export class Session {
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
   private readonly history = inject(AppStack);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly otherTabs = inject(OtherTabs);
   private cleared: Promise<unknown> | null = null;
   /** The user is signing out: the token is refused from then on, and that is no news. */
@@ -88,7 +88,7 @@ export class Session {
     await this.user.getMyAccountAndData();
     if (this.entry.obstacle()) {
       // The init page says what it is.
-      await this.navigation.navigateRoot('init', { animated: false });
+      await this.pages.show('init');
       return;
     }
     await this.database.own.saveMyAccountAsUserConfig(this.user.currentUser());
@@ -97,8 +97,9 @@ export class Session {
     await this.history.clearStack();
     if (isNew) await this.welcome.greet();
     this.bus.publish('session:started');
+    // Without this moment Ionic keeps the page that is left.
     await this.history.navPush('start-tabs');
-    await this.navigation.navigateRoot('start-tabs', { animated: !isNew, animationDirection: 'forward' });
+    await this.pages.changeTab('start', isNew ? undefined : 'forward');
     void this.welcome.askForPermissions();
   }
 
@@ -206,7 +207,6 @@ export class Session {
 
   private async openSignIn(): Promise<void> {
     await this.history.clearStack();
-    await this.history.navPush('auth');
-    await this.navigation.navigateRoot('auth', { animated: false });
+    await this.pages.show('auth');
   }
 }

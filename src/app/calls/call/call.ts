@@ -1,8 +1,8 @@
 import { computed, inject, signal } from '@angular/core';
-import { NavController } from '@ionic/angular';
 import type { CallTimer } from '@contract/events';
 import { ownRoom, pairRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { ENVIRONMENT } from '../../platform/environment';
@@ -51,7 +51,7 @@ export abstract class Call implements ConnectionKind {
   private readonly sounds = inject(Sounds);
   private readonly native = inject(NativeBridge);
   private readonly screen = inject(Screen);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
 
   readonly connectionErrorType = signal<ConnectionErrorType | null>('doingConnection');
   /** Seconds since the other side's media stopped. */
@@ -80,7 +80,7 @@ export abstract class Call implements ConnectionKind {
   async begin(): Promise<void> {
     const accepted = acceptedConnection(this.helper.videoConnection());
     if (!accepted) {
-      await this.navigation.navigateRoot('start-tabs', { animated: false });
+      await this.pages.openTab();
       return;
     }
     this.accepted = accepted;

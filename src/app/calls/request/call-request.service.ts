@@ -1,9 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController, Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { Layers } from '../../core/panels/layers';
@@ -69,7 +70,7 @@ export class CallRequest {
   private readonly screens = inject(Screens);
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
   private readonly bus = inject(EventBus);
@@ -233,11 +234,11 @@ export class CallRequest {
   async openPage(path: 'video-chat-module' | 'video-receiver-module'): Promise<void> {
     await this.line.introduced();
     if (!this.isOpen()) return;
-    this.layers.closePages(LAYERS[this.state()!.side].name);
+    this.layers.closePages({ except: LAYERS[this.state()!.side].name });
     this.screens.closeAll();
     await this.overlays.closeAll();
     await this.storage.remove('keyboard_over');
-    if (this.isOpen()) await this.navigation.navigateRoot(path, { animated: false });
+    if (this.isOpen()) await this.pages.show(path);
   }
 
   private remove(): void {

@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { Pages } from '../../core/pages/pages';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -37,7 +37,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly presence = inject(PairPresence);
   private readonly ownPresence = inject(OwnPresence);
   private readonly router = inject(Router);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly window = inject(AppWindow);
   private readonly native = inject(NativeBridge);
   private readonly socket = inject(SocketChannel);
@@ -52,7 +52,7 @@ export class CallHandlers implements RoomHandlers {
       () => this.pending.forget(),
       this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
       this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
-      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.navigation.navigateRoot('start-tabs')),
+      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.pages.openTab()),
 
       // A running call hears this in our place.
       this.socket.on('show-technical-break', () => this.request.forget()),

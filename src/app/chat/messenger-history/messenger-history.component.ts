@@ -5,6 +5,7 @@ import { chatbubbleOutline } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
@@ -40,6 +41,7 @@ export class MessengerHistoryComponent implements OnInit {
   private readonly card = inject(ProfileCard);
   private readonly conversations = inject(Conversations);
   private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly database = inject(AppDatabase);
   private readonly userProvider = inject(UserProvider);
   private readonly clock = inject(TimeAndDate);
@@ -83,8 +85,7 @@ export class MessengerHistoryComponent implements OnInit {
   }
 
   protected openStart(): void {
-    this.panel.close();
-    this.bus.publish('app:open-page-tabs', 'StartTabsPage');
+    void this.pages.openTab();
   }
 
   protected async doRefresh({ target }: Event): Promise<void> {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Pages } from '../../core/pages/pages';
 import { Conversations } from '../shared/conversations.service';
 
 /** Leads a page address to the conversation, which always lies over the tabs. */
@@ -14,11 +14,11 @@ import { Conversations } from '../shared/conversations.service';
 export class MessengerPage {
   private readonly params = inject(NavParamsService);
   private readonly conversations = inject(Conversations);
-  private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
 
   async ionViewWillEnter(): Promise<void> {
     const { receiver, receiverObject } = await this.params.read('nav-params') as { receiver?: number; receiverObject?: UserRecord } | null ?? {};
-    this.bus.publish('app:open-page', 'StartTabsPage');
+    await this.pages.openTab();
     if (receiver) void this.conversations.open(receiverObject ?? Number(receiver));
   }
 }

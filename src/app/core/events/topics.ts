@@ -14,7 +14,7 @@ export interface PresenceUpdate {
 export interface Topics {
   /** The backend refuses the token. */
   'relogin': true;
-  /** A modal or panel could not be loaded. */
+  /** A page or panel could not be loaded. */
   'app:panel-missing': void;
   /** The own presence, as others see it. */
   'my-account:status': ShownPresence;

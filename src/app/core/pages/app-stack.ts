@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import { KeyValueStore } from '../storage/key-value-store';
 
 export interface HistoryEntry {
-  /** A route path, or a page name such as "StartTabsPage". */
+  /** A route path. */
   pageName: string;
   options: object;
 }
 
-/** The page history, newest first. It records; whoever opens a page navigates. */
+/** The page history, newest first. It records; `Pages` navigates. */
 @Service()
 export class AppStack {
   private readonly storage = inject(KeyValueStore);
@@ -30,13 +30,13 @@ export class AppStack {
     await this.storage.update('app_stack', stack => (stack ?? []).slice(1));
   }
 
-  /** Somebody is on this page again without a word to the history: what was opened after it is gone. */
-  async returnTo(isPage: (pageName: string) => boolean): Promise<void> {
-    const since = (stack: HistoryEntry[] | null) => Math.max(0, (stack ?? []).findIndex(({ pageName }) => isPage(pageName)));
+  /** Somebody is on this page. If they were there before, what was opened after it is gone. */
+  async arrive(pageName: string): Promise<void> {
+    const place = (stack: HistoryEntry[] | null) => (stack ?? []).findIndex(entry => entry.pageName === pageName);
     // Mostly there is nothing to write.
-    if (since(await this.storage.get('app_stack'))) {
-      await this.storage.update('app_stack', stack => (stack ?? []).slice(since(stack)));
-    }
+    if (!place(await this.storage.get('app_stack'))) return;
+    await this.storage.update('app_stack', stack =>
+      place(stack) < 0 ? [{ pageName, options: {} }, ...(stack ?? [])] : (stack ?? []).slice(place(stack)));
   }
 
   async clearStack(): Promise<void> {

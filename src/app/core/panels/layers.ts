@@ -97,10 +97,10 @@ export class Layers {
   }
 
   /** Another page opens, wherever somebody is. Only notes and covers stay. */
-  closePages(except?: string): void {
+  closePages({ except, keepsWindow = false }: { except?: string; keepsWindow?: boolean } = {}): void {
     this.closeSheets();
     const pages = [...this.opening, ...this.shown().map(({ name, options }) => [name, options] as const)];
-    for (const [name, { kind }] of pages) if ((kind === 'page' || kind === 'window') && name !== except) this.close(name);
+    for (const [name, { kind }] of pages) if ((kind === 'page' || (kind === 'window' && !keepsWindow)) && name !== except) this.close(name);
   }
 
   /** Whoever opened them is gone. */

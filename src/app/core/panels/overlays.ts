@@ -67,6 +67,8 @@ export class Overlays {
   /** Every modal and popover, the topmost first. */
   async closeAll(): Promise<void> {
     this.opening = null;
+    // What opens them may not even have been loaded.
+    if (!document.querySelector('ion-modal, ion-popover')) return;
     for (const controller of [await this.popovers(), await this.modals()]) {
       for (let top = await controller.getTop(); top; top = await controller.getTop()) {
         // One that refuses to close would come up for ever.

@@ -20,13 +20,9 @@ test('going back ends with the last page', async () => {
     .toEqual([true, null, false, false]);
 });
 
-test('a page that is shown again by itself takes what lay over it out of the history', async () => {
+test('a page that is shown again takes what lay over it out of the history', async () => {
   const history = TestBed.inject(AppStack);
-  const returnTo = (page: string) => history.returnTo(name => name === page);
-  for (const page of ['start-tabs', 'wallet', 'saved-movies']) await history.navPush(page);
-  await returnTo('messenger'); // was never recorded
-  await returnTo('start-tabs');
-  await history.navPush('wallet');
+  for (const page of ['start-tabs', 'wallet', 'saved-movies', 'start-tabs', 'wallet']) await history.arrive(page);
   expect(await history.navPrev()).toEqual({ pageName: 'start-tabs', options: {} });
 });
 

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { OwnProfile } from '../../account/shared/own-profile.service';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { ApiConfig } from '../../core/requests/api-config';
 import { ApiProfile } from '../../core/requests/api-profile';
@@ -30,6 +31,7 @@ export class DrovanteProfile {
   private readonly layers = inject(Layers);
   private readonly feed = inject(Feed);
   private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly toasts = inject(Toasts);
 
   /** To the creator, or to the editor for who is published or has a draft: leaving the creator would delete either. */
@@ -79,8 +81,7 @@ export class DrovanteProfile {
       void this.presence.announce('free');
       void this.user.getMyAccountAndData().catch(() => undefined);
       this.covers.celebratePublishedProfile();
-      this.layers.closePages();
-      this.bus.publish('app:open-page', 'StartTabsPage');
+      await this.pages.openTab();
       this.feed.toTop();
     });
   }

@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, effect, inject, signal, untracked, vie
 import { IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { heartOutline, refreshOutline, searchOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
@@ -35,7 +35,7 @@ const ALERT_MS = 1_800;
 })
 export class StartContentComponent {
   private readonly provider = inject(UserProvider);
-  private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
 
   protected readonly lists = inject(FeedLists);
   private readonly promos = inject(PromoPlayers);
@@ -63,7 +63,6 @@ export class StartContentComponent {
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
-      this.bus.subscribe('start-page:logo-click', () => void this.toTopOrReload()),
       inject(Feed).begin(this),
       () => this.left(),
     );
@@ -155,7 +154,7 @@ export class StartContentComponent {
   }
 
   protected openPageSearch(): void {
-    this.bus.publish('app:open-page-tabs', 'ModalSearchPage');
+    void this.pages.openTab('search');
   }
 }
 

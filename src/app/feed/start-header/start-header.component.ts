@@ -1,8 +1,8 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, trophyOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { injectLater } from '../../platform/inject-later';
@@ -20,9 +20,11 @@ import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.ser
   styleUrl: './start-header.component.css',
 })
 export class StartHeaderComponent {
+  readonly logo = output();
+
   private readonly provider = inject(UserProvider);
   private readonly storage = inject(KeyValueStore);
-  private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly ranking = inject(RankingAndEarnings);
   private readonly toasts = inject(Toasts);
   private readonly editor = injectLater(() => import('../../drovante/shared/drovante-profile.service').then(m => m.DrovanteProfile));
@@ -36,18 +38,13 @@ export class StartHeaderComponent {
 
   protected readonly icons = { ranking: trophyOutline, earnings: barChartOutline };
 
-  /** The feed scrolls up, or loads anew when it is at its top. */
-  protected openPageOrClearList(): void {
-    this.bus.publish('start-page:logo-click');
-  }
-
   protected async openNotification(): Promise<void> {
     await this.storage.set('notification_active_page', 1);
-    this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
+    await this.pages.openTab('all-notifications');
   }
 
   protected openWallet(): void {
-    this.bus.publish('app:open-page', 'WalletPage');
+    void this.pages.open('wallet');
   }
 
   protected openNews(): void {

@@ -1,5 +1,4 @@
 import { computed, effect, inject, signal, type WritableSignal } from '@angular/core';
-import { NavController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import type { AppEvents, CallTimer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
@@ -12,6 +11,7 @@ import { SignallingClient } from '../../calls/shared/signalling-client';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { NavParamsService } from '../../core/pages/nav-params.service';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -61,7 +61,7 @@ export abstract class Job implements ConnectionKind {
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(KeyValueStore);
   private readonly params = inject(NavParamsService);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly geolocation = inject(Geolocation);
   private readonly permissions = inject(Permissions);
   private readonly covers = inject(Covers);
@@ -283,6 +283,6 @@ export abstract class Job implements ConnectionKind {
 
   protected async leave(): Promise<void> {
     this.connection.live.end();
-    await this.navigation.navigateRoot('start-tabs', { animated: false });
+    await this.pages.openTab();
   }
 }

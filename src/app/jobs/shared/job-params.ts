@@ -1,6 +1,5 @@
 import type { UserRecord } from '@contract/records';
 
-/** The page parameters of "location-client". */
 export interface ClientJobParams extends Record<string, unknown> {
   /** The Drovante. */
   userId: number;
@@ -13,7 +12,6 @@ export interface ClientJobParams extends Record<string, unknown> {
   connection?: string;
 }
 
-/** The page parameters of "location-drovante". */
 export interface DrovanteJobParams extends Record<string, unknown> {
   /** The client. */
   userId: UserRecord;

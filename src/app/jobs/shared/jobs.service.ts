@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular';
 import type { AcceptedOffer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
@@ -8,9 +7,7 @@ import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
 import { ChangedPrice, priceNow } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
-import { NavParamsService } from '../../core/pages/nav-params.service';
-import { Layers } from '../../core/panels/layers';
-import { Overlays } from '../../core/panels/overlays';
+import { Pages } from '../../core/pages/pages';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
@@ -20,7 +17,6 @@ import { Screens } from '../../platform/web/screens';
 import { Covers } from '../../shell/shared/covers.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiInPerson } from './api-in-person';
-import type { ClientJobParams, DrovanteJobParams } from './job-params';
 
 const SAME_MS = 10_000;
 
@@ -37,11 +33,8 @@ export class Jobs {
   private readonly covers = inject(Covers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
-  private readonly params = inject(NavParamsService);
   private readonly screens = inject(Screens);
-  private readonly layers = inject(Layers);
-  private readonly overlays = inject(Overlays);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   private readonly window = inject(AppWindow);
   private isAsking = false;
@@ -88,7 +81,8 @@ export class Jobs {
       this.bus.publish('user-card-change-distance', { id, distance: null, distance_meters: null });
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
     }
-    await this.open('location-client', { userId: id, uuid, connection });
+    this.leaveAll();
+    await this.pages.open('location-client', { userId: id, uuid, connection });
     return true;
   }
 
@@ -99,7 +93,8 @@ export class Jobs {
 
   /** The client's side of an accepted price offer. */
   startAgreed({ person_drovante: userId, uuid, drovantion_price: hourly_price }: AcceptedOffer): Promise<void> {
-    return this.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
+    this.leaveAll();
+    return this.pages.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
   }
 
   /** The Drovante's side: a client asks them to come. */
@@ -110,15 +105,13 @@ export class Jobs {
     if (isConnectionPage(this.router.url)) return;
     if (this.window.isInBackground()) this.window.bringToFront();
     const isAgreed = client === this.agreed.client && Date.now() < this.agreed.until;
-    await this.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
+    this.leaveAll();
+    await this.pages.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
   }
 
-  private async open(page: 'location-client' | 'location-drovante', params: ClientJobParams | DrovanteJobParams): Promise<void> {
+  /** Whatever else was about to begin is over. */
+  private leaveAll(): void {
     this.bus.publish('job:starting');
-    this.layers.closePages();
     this.screens.closeAll();
-    await this.overlays.closeAll();
-    await this.params.write('nav-params', params);
-    await this.navigation.navigateRoot(page);
   }
 }

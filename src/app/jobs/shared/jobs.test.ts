@@ -1,10 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
 import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
-import { NavParamsService } from '../../core/pages/nav-params.service';
-import { Overlays } from '../../core/panels/overlays';
+import { Pages } from '../../core/pages/pages';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Permissions } from '../../platform/permissions';
@@ -22,7 +20,7 @@ test.each([
   ['out of reach', free, 'error', 'nieMoznaNawiazacPolaczenieZUzytkownikiem'],
 ])('asking somebody to come: %s', async (_case, presence, status, refusal) => {
   const show = vi.fn();
-  const navigateRoot = vi.fn();
+  const open = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }) } },
@@ -31,13 +29,11 @@ test.each([
       { provide: ApiInPerson, useValue: { prepareInPerson: async () => ({ status, uuid: 'phone', connection: 'job' }) } },
       { provide: AppDatabase, useValue: { users: { changeUserStatusById: async () => undefined } } },
       { provide: Permissions, useValue: { state: async () => 'granted' } },
-      { provide: Overlays, useValue: { closeAll: async () => undefined } },
-      { provide: NavParamsService, useValue: { write: async () => undefined } },
-      { provide: NavController, useValue: { navigateRoot } },
+      { provide: Pages, useValue: { open } },
       { provide: Toasts, useValue: { show } },
     ],
   });
   expect(await TestBed.inject(Jobs).ask({ id: 2 } as UserRecord)).toBe(!refusal);
   expect(show.mock.calls.map(([text]) => text)).toEqual(refusal ? [refusal] : []);
-  expect(navigateRoot.mock.calls).toEqual(refusal ? [] : [['location-client']]);
+  expect(open.mock.calls.map(([page]) => page)).toEqual(refusal ? [] : ['location-client']);
 });

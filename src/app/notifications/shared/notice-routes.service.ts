@@ -1,13 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular';
 import type { PushExtras } from '@contract/records';
 import { Calls } from '../../calls/shared/calls.service';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
-import { Overlays } from '../../core/panels/overlays';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Feed } from '../../feed/shared/feed.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
@@ -28,10 +26,8 @@ interface Route {
 /** What a tap on a notice opens. Whoever leads a call or a job hears these taps instead. */
 @Service()
 export class NoticeRoutes {
-  private readonly router = inject(Router);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
   private readonly layers = inject(Layers);
-  private readonly overlays = inject(Overlays);
   private readonly storage = inject(KeyValueStore);
   private readonly database = inject(AppDatabase);
   private readonly api = inject(ApiNews);
@@ -77,16 +73,9 @@ export class NoticeRoutes {
     }
   }
 
-  /** A tab, with nothing over it. */
-  private async openTab(tab: 'start' | 'all-notifications' | 'maps'): Promise<void> {
-    this.layers.closePages();
-    await this.overlays.closeAll();
-    await this.navigation.navigateRoot(`start-tabs/tabs/${tab}`, { animated: false });
-  }
-
   private async openCentre(list: number): Promise<void> {
     await this.storage.set('notification_active_page', list);
-    await this.openTab('all-notifications');
+    await this.pages.openTab('all-notifications');
     this.bus.publish('user-notification:change-module', list);
   }
 
@@ -97,16 +86,16 @@ export class NoticeRoutes {
 
   private async openChat(receiverId: number): Promise<void> {
     // Conversations lie over the tabs.
-    if (!this.router.url.startsWith('/start-tabs')) await this.openTab('start');
+    if (!this.pages.areTabsShown) await this.pages.openTab('start');
     void this.conversations.open(receiverId);
   }
 
   private async openMap(id: number, { latitude, longitude }: PushExtras): Promise<void> {
     const place = { id, latitude: Number(latitude ?? NaN), longitude: Number(longitude ?? NaN) };
     if (!(Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180)) return;
-    const isOpen = this.router.url.endsWith('/maps');
+    const isOpen = this.pages.current === 'maps';
     if (!isOpen) await this.storage.set('push_map_new_location', place);
-    await this.openTab('maps');
+    await this.pages.openTab('maps');
     if (isOpen) this.bus.publish('map:jump-to-user', place);
   }
 
@@ -119,7 +108,7 @@ export class NoticeRoutes {
   }
 
   private async playPromoVideo(id: number, extras: PushExtras): Promise<void> {
-    await this.openTab('start');
+    await this.pages.openTab('start');
     this.tellOpened(extras);
     await this.feed.playPromoOf(id);
   }

@@ -6,6 +6,7 @@ import type { NotificationRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { inSight } from '../../core/panels/in-sight';
 import { Layers } from '../../core/panels/layers';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -58,6 +59,7 @@ export class UserNotificationHistoryComponent {
   protected readonly settings = inject(SettingsPanels);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly whileShown = new Subscriptions();
 
   private readonly slides = viewChild(SlidesDirective);
@@ -180,7 +182,7 @@ export class UserNotificationHistoryComponent {
   }
 
   protected openStart(): void {
-    this.bus.publish('app:open-page-tabs', 'StartTabsPage');
+    void this.pages.openTab();
   }
 
   protected openWallet(): void {

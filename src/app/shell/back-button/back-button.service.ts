@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AppStack } from '../../core/pages/app-stack';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { Opened } from '../../core/panels/opened';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -7,7 +8,6 @@ import { AppWindow } from '../../platform/app-window';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Toasts } from '../../ui/toasts';
 import { NATIVE_CALL } from '../covers/cover-names';
-import { PageOpener } from '../page-opener.service';
 import { type BackStep, stepFrom } from './back-steps';
 import { BrowserBack } from './browser-back';
 
@@ -22,7 +22,7 @@ export class BackButton {
   private readonly opened = inject(Opened);
   private readonly layers = inject(Layers);
   private readonly history = inject(AppStack);
-  private readonly pages = inject(PageOpener);
+  private readonly pages = inject(Pages);
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeBridge);
   private readonly toasts = inject(Toasts);
@@ -32,9 +32,9 @@ export class BackButton {
 
   private readonly steps: Record<BackStep, () => void | Promise<void>> = {
     stay: () => undefined,
-    startTab: () => this.pages.openStartTab(),
+    startTab: () => this.pages.openTab(),
     previousPage: async () => {
-      if (!await this.pages.openPrevious()) await this.leave();
+      if (!await this.pages.back()) await this.leave();
     },
     leaveApp: () => this.leave(),
   };
@@ -60,7 +60,7 @@ export class BackButton {
     const screen = openScreen();
     if (screen) return screen.requestClose();
     if (await this.opened.dismissTop()) return;
-    await this.steps[stepFrom(this.pages.currentPage, await this.history.canGoBack())]();
+    await this.steps[stepFrom(this.pages.current, await this.history.canGoBack())]();
   }
 
   private async leave(): Promise<void> {

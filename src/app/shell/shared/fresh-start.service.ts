@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular';
 import { Calls } from '../../calls/shared/calls.service';
 import { Goodbyes } from '../../calls/shared/goodbyes.service';
-import { Layers } from '../../core/panels/layers';
+import { Pages } from '../../core/pages/pages';
 import { PhotoUploads } from '../../media/shared/photo-uploads.service';
 import { Uploads } from '../../media/shared/uploads.service';
 import { AppWindow } from '../../platform/app-window';
@@ -15,15 +14,13 @@ export class FreshStart {
   private readonly uploads = inject(Uploads);
   private readonly photos = inject(PhotoUploads);
   private readonly window = inject(AppWindow);
-  private readonly layers = inject(Layers);
-  private readonly navigation = inject(NavController);
+  private readonly pages = inject(Pages);
 
   async begin(): Promise<void> {
     const isSending = this.goodbyes.isPending() || this.uploads.areRunning() || this.photos.progress() !== null;
     // What is on its way to the server would be lost, and without a network a browser would show its own error.
     if (navigator.onLine && !isSending) return this.window.restart();
-    this.layers.closePages();
-    await this.navigation.navigateRoot('start-tabs', { animated: false });
+    await this.pages.openTab();
     // Somebody may have asked for the user meanwhile.
     this.calls.showPending();
   }

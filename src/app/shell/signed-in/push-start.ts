@@ -6,6 +6,7 @@ import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { Pages } from '../../core/pages/pages';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -22,6 +23,7 @@ export class PushStart implements RoomHandlers {
   private readonly push = inject(Push);
   private readonly calls = inject(Calls);
   private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
@@ -66,7 +68,7 @@ export class PushStart implements RoomHandlers {
     if (push.additionalData?.extras?.type === 'start-video') {
       // A call shows its own screen, if the caller still waits. One that was missed is in sight under it.
       this.calls.showPending();
-      this.bus.publish('app:open-page-tabs', 'AllNotificationsPage');
+      if (this.pages.areTabsShown) await this.pages.changeTab('all-notifications');
       return;
     }
     if (!this.needsBanner || await this.isBeingRead(push)) return;

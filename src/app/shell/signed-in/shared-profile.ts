@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { Welcome } from '../../accounts/shared/welcome.service';
 import { Conversations } from '../../chat/shared/conversations.service';
-import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
+import { Pages } from '../../core/pages/pages';
 import { Refusal } from '../../core/requests/api.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -23,7 +23,7 @@ export class SharedProfile implements RoomHandlers {
   private readonly card = inject(ProfileCard);
   private readonly toasts = inject(Toasts);
   private readonly conversations = inject(Conversations);
-  private readonly bus = inject(EventBus);
+  private readonly pages = inject(Pages);
   private readonly welcome = inject(Welcome);
 
   start(): End {
@@ -52,7 +52,7 @@ export class SharedProfile implements RoomHandlers {
     try {
       const user = await find(code);
       if (Number(user.id) === Number(await this.globalVar.getUserId())) {
-        this.bus.publish('app:open-page-tabs', 'MyAccountPage');
+        await this.pages.openTab('my-account');
       } else {
         void this.card.open(user);
         this.conversations.close();

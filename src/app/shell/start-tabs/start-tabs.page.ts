@@ -13,16 +13,6 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Subscriptions } from '../../platform/listeners';
 import { Network } from '../../platform/network';
 import { LayerHostComponent } from '../layer-host/layer-host.component';
-import type { TabPage } from '../topics';
-
-const TAB_OF_PAGE: Record<TabPage, string> = {
-  StartTabsPage: 'start',
-  ModalSearchPage: 'search',
-  AllNotificationsPage: 'all-notifications',
-  MapPage: 'maps',
-  MyAccountPage: 'my-account',
-  MyAccountDrovantePage: 'my-profile',
-};
 
 const PERSON_ICONS: Record<Gender, string> = { male: manOutline, female: womanOutline, unisex: personOutline };
 
@@ -41,7 +31,6 @@ export class StartTabsPage {
   private readonly user = inject(UserProvider).currentUser;
   private readonly tabs = viewChild.required(IonTabs);
   private readonly bar = viewChild.required<IonTabBar, ElementRef<HTMLElement>>(IonTabBar, { read: ElementRef });
-  private readonly whileShown = new Subscriptions();
   private wasAway = false;
 
   // Strips over the tab bar, which the first screen does without.
@@ -64,10 +53,8 @@ export class StartTabsPage {
       inject(Network).onConnect(() => void this.loadStrips()),
       this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
       this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
-      () => this.whileShown.end(),
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
-    this.hearTabs();
     // The keyboard comes to it before the pages: behind a feed without an end nobody would find it.
     afterNextRender(() => this.bar().nativeElement.parentElement!.prepend(this.bar().nativeElement));
     void this.checkMissedCalls();
@@ -90,9 +77,7 @@ export class StartTabsPage {
   // Ionic tells a tab's page only of changes between tabs. These are told here: another page came over them, or went.
 
   ionViewWillEnter(): void {
-    if (!this.wasAway) return;
-    this.hearTabs();
-    this.tell('ionViewWillEnter');
+    if (this.wasAway) this.tell('ionViewWillEnter');
   }
 
   ionViewDidEnter(): void {
@@ -107,23 +92,12 @@ export class StartTabsPage {
 
   ionViewDidLeave(): void {
     this.wasAway = true;
-    // A tab asked for while another page is shown would change the page unseen.
-    this.whileShown.end();
     this.tell('ionViewDidLeave');
-  }
-
-  private hearTabs(): void {
-    this.whileShown.add(this.bus.subscribe('app:open-page-tabs', page => void this.openTab(page)));
   }
 
   private tell(event: keyof ViewEvents): void {
     const { outlet } = this.tabs();
     if (outlet.isActivated) (outlet.component as Partial<ViewEvents>)[event]?.();
-  }
-
-  private async openTab(page: string): Promise<void> {
-    const tab = TAB_OF_PAGE[page as TabPage];
-    if (tab) await this.tabs().select(tab);
   }
 
   private async checkMissedCalls(): Promise<void> {
