@@ -23,7 +23,10 @@ export interface Unsent {
   isRefused: boolean;
 }
 
-/** The page's side of the messenger worker. */
+/**
+ * The page's side of the messenger worker, which keeps what is written in a saved queue, posts it to the backend, and then
+ * announces it on a socket of its own.
+ */
 @Service()
 export class MessengerChannel {
   private readonly environment = inject(ENVIRONMENT);

@@ -40,6 +40,7 @@ export class GlobalVar {
 
   getUserStatus = (): Promise<ShownPresence> => this.find('user_status', user => user.status_title ?? 'offline', 'offline');
 
+  /** Whoever has changed it. The chosen one stays as it is while they are "taken". */
   setUserStatus(status: ShownPresence): void {
     void this.keep('user_status', status);
     this.bus.publish('my-account:status', status);
