@@ -5,7 +5,7 @@ import { openTown } from '../testing.ts';
 const jpeg = (width: number): Buffer => Buffer.from([0xff, 0xd8, 0xff, 0xc0, 0, 17, 8, 0, 1, width >> 8, width & 255]);
 const picture = (width: number): string => `data:image/jpeg;base64,${jpeg(width).toString('base64')}`;
 
-test('each gallery of an account holds 12 photos, and one that is sent again since its answer got lost is there once', async () => {
+test('each gallery of an account holds 12 photos, and one that is sent or deleted again since the answer got lost is there once, or gone', async () => {
   const town = await openTown();
   const bartek = await town.as('bartek');
   const add = async (side: string, number: number) => (await bartek('POST', `/user/photo/?type=${side}`, { picture: picture(number) })).status;
@@ -14,6 +14,9 @@ test('each gallery of an account holds 12 photos, and one that is sent again sin
   for (let number = before; number < MOST_PHOTOS; number++) expect(await add('drovante', number)).toBe('ok');
   expect([await add('drovante', MOST_PHOTOS - 1), await add('drovante', 99), await add('client', 99)]).toEqual(['ok', 'error', 'ok']);
   expect([await count('drovante'), await count('client')]).toEqual([MOST_PHOTOS, 1]);
+  const [{ id }] = (await bartek('GET', '/user/photo/')).photos;
+  const remove = async () => (await bartek('DELETE', `/user/photo/${id}?type=drovante`)).status;
+  expect([await remove(), await remove(), await count('drovante')]).toEqual(['ok', 'ok', MOST_PHOTOS - 1]);
   await town.close();
 });
 

@@ -64,8 +64,9 @@ export function pictures(backend: Backend): void {
   });
   backend.route('DELETE /user/photo/:id', ({ me, params, query }) => {
     const type = side(query['type']);
-    const photo = me.photos.find(({ id, [type]: shown }) => id === Number(params['id']) && shown);
-    if (!photo) throw new Refused({ status: 'error' });
+    const photo = me.photos.find(({ id }) => id === Number(params['id']));
+    // One that is gone already may be asked for again, when the answer got lost.
+    if (!photo) return;
     photo[type] = false;
     me.photos = me.photos.filter(({ drovante, client }) => drovante || client);
   });

@@ -61,6 +61,8 @@ test('A call costs what the clock showed, as far as that can be true', () => {
 
 test('Ola calls Bartek, they talk, she pays for the seconds that the clock showed, and both are free again', async () => {
   expect([await call(), await statusOf(OLA), await statusOf(BARTEK)]).toEqual(['ok', 'taken', 'taken']);
+  // Said twice, it is one call.
+  expect([await call(), events('ola')]).toEqual(['ok', []]);
   expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ caller: OLA, receiver: BARTEK, platform: 'android' })]]);
   await accept();
   await say('bartek', 'connection-prepare');
@@ -381,6 +383,7 @@ test('A recording opens for the two people of the call', async () => {
     (await fetch(`http://127.0.0.1:${town.ports.socket}/uploads/${name}`, { headers: { authorization: `Bearer ${town.control.signIn(nick).token}` } })).status;
   const name = video.replace('.webm', '');
   expect([await load('zoe', name), await load('bartek', name), await load('ola', name), await load('zoe', '..%2Fauth')]).toEqual([200, 200, 404, 404]);
-  await people.bartek.ask('DELETE', `/transaction-history/video/${video}`);
+  const remove = async () => (await people.bartek.ask('DELETE', `/transaction-history/video/${video}`)).status;
+  expect([await remove(), await remove()]).toEqual(['ok', 'ok']);
   expect([await load('zoe', name), await load('bartek', name)]).toEqual([200, 404]);
 });

@@ -28,7 +28,7 @@ export interface PaidConnection {
   /** File name of the recording. */
   video: string | null;
   /** The recording is gone from the collections of these users. */
-  videoDeletedBy: number[];
+  videoDeletedBy: Set<number>;
 }
 
 type Finished = Pick<PaidConnection, 'type' | 'client' | 'drovante' | 'cents' | 'hourlyPrice' | 'seconds'> & Partial<PaidConnection>;
@@ -41,7 +41,7 @@ export class PaidConnections {
 
   add(finished: Finished): PaidConnection {
     const connection: PaidConnection = {
-      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, video: null, videoDeletedBy: [],
+      id: FIRST_ID + this.list.length, at: Date.now(), tip: null, stars: null, video: null, videoDeletedBy: new Set(),
       promoCoins: finished.cents ? Math.ceil(finished.seconds / 60) : null, ...finished,
     };
     this.list.push(connection);

@@ -18,7 +18,7 @@ const FOLDER = join(TOWN_MEDIA, 'recordings');
 const FILES = new Set(readdirSync(FOLDER));
 
 const recorded = (backend: Backend, me: Person): PaidConnection[] => paidConnections(backend.town).of(me.id)
-  .filter(({ video, videoDeletedBy }) => video && FILES.has(video) && !videoDeletedBy.includes(me.id));
+  .filter(({ video, videoDeletedBy }) => video && FILES.has(video) && !videoDeletedBy.has(me.id));
 
 export function recordings(backend: Backend): void {
   // The Drovante's call page names the recording while the call still runs.
@@ -50,9 +50,10 @@ export function recordings(backend: Backend): void {
   }));
 
   backend.route('DELETE /transaction-history/video/:video', ({ me, params }) => {
-    const connection = recorded(backend, me).find(({ video }) => video === params['video']);
+    // One that is gone already may be asked for again, when the answer got lost.
+    const connection = paidConnections(backend.town).of(me.id).find(({ video }) => video === params['video']);
     if (!connection) throw refusal('This video was not found');
-    connection.videoDeletedBy.push(me.id);
+    connection.videoDeletedBy.add(me.id);
   });
 }
 
