@@ -44,5 +44,10 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   await outgoing.call({ ...BARTEK, source: 'make-deal', drovantion_price: 12.5 });
   expect(done.splice(0).at(-1)).toEqual(['open_waiting_connection', 2, 'make-deal', 12.5]);
   outgoing.send();
-  expect(done).toEqual([['connection-start', { ...record, from_make_deal: true, hourly_price: 12.5 }]]);
+  expect(done.splice(0)).toEqual([['connection-start', { ...record, from_make_deal: true, hourly_price: 12.5 }]]);
+
+  // Not every server tells the price again, and the card has it by the minute.
+  Object.assign(reply, { price: undefined });
+  await outgoing.call({ ...BARTEK, price_per_minute: 7.8 / 60 });
+  expect(done.at(-1)).toEqual(['open_waiting_connection', 2, 'standard', 7.8]);
 });

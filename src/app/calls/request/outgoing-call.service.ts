@@ -77,12 +77,11 @@ export class OutgoingCall {
     if (obstacle) return this.refuse(card, obstacle, reply);
     const { status, status_title } = reply;
     const price = priceNow(reply, card);
-    const price_per_minute = price / 60;
-    if (!agreed && !await this.changedPrice.agreesTo(price_per_minute, card)) return;
+    if (!agreed && !await this.changedPrice.agreesTo(price, card)) return;
 
     // An incoming call may have come between.
     if (this.request.isBusy()) return;
-    const user = this.asked = { ...card, status, status_title, price, price_per_minute };
+    const user = this.asked = { ...card, status, status_title, price, price_per_minute: price / 60 };
     if (this.environment.nativeCallScreens) {
       this.helper.videoConnection.set({ mediaOptions: MEDIA });
       await this.api.setPendingIncomingConnection(user.id);

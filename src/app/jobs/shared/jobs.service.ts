@@ -75,7 +75,7 @@ export class Jobs {
       return false;
     }
     const price = priceNow(reply, card);
-    if (!await this.changedPrice.agreesTo(price / 60, card)) return false;
+    if (!await this.changedPrice.agreesTo(price, card)) return false;
     const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, price);
     if (status !== 'ok') {
       this.bus.publish('user-card-change-distance', { id, distance: null, distance_meters: null });

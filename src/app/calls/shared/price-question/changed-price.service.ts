@@ -1,11 +1,13 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
+import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { Overlays } from '../../../core/panels/overlays';
 
 /** Dollars an hour. Not every server tells it once more: then the card holds. */
-export const priceNow = ({ price }: PresenceReply, { price_per_minute = 0 }: Partial<UserRecord>): number => price ?? price_per_minute * 60;
+export const priceNow = ({ price }: PresenceReply, { price_per_minute = 0 }: Partial<UserRecord>): number =>
+  price ?? inCents(price_per_minute * 60) / 100;
 
 /** Nobody pays another price than they have read. */
 @Service()
@@ -13,11 +15,12 @@ export class ChangedPrice {
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
 
-  /** The card may be older than the price. Who has seen none yet is not asked. */
-  async agreesTo(price_per_minute: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
-    const price = price_per_minute.toFixed(2);
-    if ((shown?.toFixed(2) ?? price) === price) return true;
+  /** To so many dollars an hour. The card may be older than the price. Who has seen none yet is not asked. */
+  async agreesTo(price: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
+    const price_per_minute = price / 60;
+    const asked = price_per_minute.toFixed(2);
+    if ((shown?.toFixed(2) ?? asked) === asked) return true;
     this.bus.publish('user:presence', { id, price_per_minute });
-    return this.overlays.ask(() => import('./price-question.component').then(m => m.PriceQuestionComponent), { price: `$${price}/min` });
+    return this.overlays.ask(() => import('./price-question.component').then(m => m.PriceQuestionComponent), { price: `$${asked}/min` });
   }
 }
