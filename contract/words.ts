@@ -49,6 +49,9 @@ export const LEAST_GIFT_CENTS = 10;
 /** Whoever has paid less for a connection leaves neither tip nor stars. */
 export const LEAST_RATED_CENTS = 10;
 
+/** Full years that a Drovante has. */
+export const ADULT = 18;
+
 /** What a Drovante may ask for an hour, in cents: a minute costs whole ones. */
 export const HOURLY_CENTS = { least: 120, most: 99_960, step: 60 } as const;
 /** What a client may offer for one. */

@@ -1,6 +1,6 @@
 // The signed-in user's own account: what it holds, what may be changed, and how a profile is read by others.
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig, VerificationPricesReply } from '../../contract/replies.ts';
-import { CONFIG_SWITCHES, HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
+import { ADULT, CONFIG_SWITCHES, HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
 import { personAt } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
@@ -18,8 +18,6 @@ import { ledger, toCents } from '../wallet/ledger.ts';
 import { needsPin } from '../wallet/pin.ts';
 import { PRICES } from './verification.ts';
 
-/** A Drovante's age, in full years. */
-const ADULT = 18;
 /** Dollars an hour, or none. */
 const price = (value: unknown): number | undefined =>
   value === null || value === '' || value === 0 ? 0 : toCents(value) ? number(HOURLY_CENTS.least / 100, HOURLY_CENTS.most / 100)(value) : undefined;

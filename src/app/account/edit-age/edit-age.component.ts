@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ADULT } from '@contract/words';
 import { COUNT_MASK } from '../../ui/amount-mask';
 import { EditorFrameComponent } from '../../ui/editor-frame/editor-frame.component';
 import { TakesFocusDirective } from '../../ui/takes-focus.directive';
@@ -8,7 +9,7 @@ import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { Editor } from '../shared/editor';
 import type { AgeRange } from '../shared/editors.service';
 
-const [YOUNGEST, OLDEST] = [18, 99];
+const OLDEST = 99;
 
 /** Edits from and to which age people are looked for. */
 @Component({
@@ -57,7 +58,7 @@ export class EditAgeComponent extends Editor<AgeRange> {
   readonly active = input.required<keyof AgeRange>();
   protected readonly from = linkedSignal(() => String(this.start().age_from ?? ''));
   protected readonly to = linkedSignal(() => String(this.start().age_to ?? ''));
-  private readonly ages = computed(() => ({ age_from: within(this.from(), YOUNGEST), age_to: within(this.to(), OLDEST) }));
+  private readonly ages = computed(() => ({ age_from: within(this.from(), ADULT), age_to: within(this.to(), OLDEST) }));
   protected readonly isInOrder = computed(() => {
     const { age_from, age_to } = this.ages();
     return age_from === null || age_to === null || age_from <= age_to;
@@ -81,5 +82,5 @@ export class EditAgeComponent extends Editor<AgeRange> {
 function within(typed: string, instead: number): number | null {
   if (!typed) return null;
   const age = Number(typed);
-  return age > OLDEST ? instead : Math.max(age, YOUNGEST);
+  return age > OLDEST ? instead : Math.max(age, ADULT);
 }

@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 import { IonButton, IonDatetime } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { formatISO, subYears } from 'date-fns';
+import { ADULT } from '@contract/words';
 import { Panel } from '../../core/panels/panel';
-import { ADULT } from '../shared/profile-rules';
 
 /** Wheels for a day, a month and a year. Answers "YYYY-MM-DD". */
 @Component({

@@ -1,8 +1,6 @@
 import { differenceInYears, parseISO } from 'date-fns';
 import type { OwnAccount } from '@contract/records';
-
-/** Full years. */
-export const ADULT = 18;
+import { ADULT } from '@contract/words';
 
 /** On the day itself; without a date nobody is. */
 export const isAdult = (birthDate: string | null | undefined, today = new Date()): boolean =>

@@ -1,5 +1,5 @@
 import type { OwnAccount } from '@contract/records';
-import { ADULT } from './profile-rules';
+import { ADULT } from '@contract/words';
 
 /** Each length that a text is longer than, with its points. */
 const DESCRIPTION = [[0, 4], [100, 4], [200, 2], [400, 2]] as const;
