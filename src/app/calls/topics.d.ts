@@ -2,8 +2,13 @@ export {};
 
 declare module '../core/events/topics' {
   interface Topics {
-    'drovante-video:starting': void;
-    /** Called off after the yes: a call page leaves. */
-    'app:drovante-video-close-waiting-status-canceled': void;
+    /** After the yes, before both call pages have met. */
+    'call:called-off': void;
+    /** Nobody answered, or the caller gave up. */
+    'call:missed': void;
+    /** The past calls and jobs are in sight, so none is a missed one any more. */
+    'calls:seen': void;
+    /** Past calls and jobs may have come to the history, or be others than those shown. */
+    'connections:changed': void;
   }
 }

@@ -6,6 +6,7 @@ declare module '../core/events/topics' {
     'user:loaded': UserRecord;
     /** The user with this id doesn't exist any more: lists, open cards and this device forget them. */
     'user:gone': number;
-    'user-card-change-distance': Pick<UserRecord, 'id' | 'distance' | 'distance_meters'>;
+    /** Out of reach for a job: how far away they are isn't known any more. */
+    'user:distance-lost': number;
   }
 }

@@ -2,7 +2,6 @@ import type { PushExtras, PushPayload } from '@contract/records';
 
 declare module '../core/events/topics' {
   interface Topics {
-    'app:internet-connected': void;
     /** Address of the file. */
     'download:promo-story': string;
 
@@ -14,11 +13,5 @@ declare module '../core/events/topics' {
     'app:sync-notification': void;
     /** The tabs have come into view. */
     'start-tabs:entered': void;
-    'start-tabs:check-new-connections': void;
-    'start-tabs:clear-new-connections': void;
-
-    'app:show-taken-status': void;
-    'app:hide-taken-status': void;
-    'app:publish-taken-status-to-my-devices': 'show' | 'hide';
   }
 }

@@ -125,7 +125,7 @@ export abstract class Call implements ConnectionKind {
       // Before both pages have met, it is the request that ends.
       this.socket.on('connection-end', ({ receiver }) =>
         Number(receiver) === connection.peerId && connection.phase() === 'running' && connection.end(false)),
-      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => connection.live.end()),
+      this.bus.subscribe('call:called-off', () => connection.live.end()),
     );
     this.socket.connect();
     this.socket.emit('subscribe', { room: this.room, user: connection.ownId });
@@ -171,7 +171,6 @@ export abstract class Call implements ConnectionKind {
 
   private regainNetwork(): void {
     this.isOnline = true;
-    this.bus.publish('app:internet-connected');
     this.socket.connect();
     this.line.reconnect();
     const isThere = this.connection.phase() === 'running' && ['connected', 'completed'].includes(this.line.state);

@@ -195,12 +195,12 @@ export class CallRequest {
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';
-    if (pageIsOpen) this.bus.publish('app:drovante-video-close-waiting-status-canceled');
+    if (pageIsOpen) this.bus.publish('call:called-off');
     if (!shows) return this.close();
     this.enter(side === 'caller' ? 'failed' : 'canceled');
     this.after(LAST_WORD_MS, () => {
       void this.storage.set('missed_call', 'new');
-      this.bus.publish('start-tabs:check-new-connections');
+      this.bus.publish('call:missed');
       this.close();
     });
   }
@@ -245,7 +245,7 @@ export class CallRequest {
     this.layers.close(LAYERS[this.state()!.side].name);
     this.state.set(null);
     this.bringScreensBack();
-    void this.kept.then(() => this.bus.publish('connections:reload-listings'));
+    void this.kept.then(() => this.bus.publish('connections:changed'));
   }
 
   private release(): void {

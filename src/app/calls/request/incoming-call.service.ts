@@ -6,7 +6,6 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
-import { NavParamsService } from '../../core/pages/nav-params.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { AppWindow } from '../../platform/app-window';
 import { Device } from '../../platform/device';
@@ -19,7 +18,7 @@ import { Sounds } from '../../platform/sounds';
 import { Covers } from '../../shell/shared/covers.service';
 import { CallLine } from '../call/call-line.service';
 import { ApiCall } from '../shared/api-call';
-import { type CallPageParams, stopMedia } from '../shared/video-connection';
+import { stopMedia } from '../shared/video-connection';
 import { openCallMedia } from './call-media';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
@@ -40,7 +39,6 @@ export class IncomingCall {
   private readonly api = inject(ApiCall);
   private readonly database = inject(AppDatabase);
   private readonly storage = inject(KeyValueStore);
-  private readonly params = inject(NavParamsService);
   private readonly helper = inject(AppHelper);
   private readonly permissions = inject(Permissions);
   private readonly covers = inject(Covers);
@@ -102,7 +100,7 @@ export class IncomingCall {
   private ring(caller: UserRecord): void {
     this.answering.set(false);
     this.problem.set(null);
-    this.bus.publish('app:hide-taken-status');
+    this.covers.hideTaken();
     this.request.begin('called', caller);
     const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
     const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));
@@ -122,7 +120,7 @@ export class IncomingCall {
       // Another device has answered. If both did, the backend tells the one that came later.
       this.socket.on('connection-accepted', () => {
         this.request.end('answeredElsewhere');
-        this.bus.publish('app:show-taken-status');
+        this.covers.showTaken();
       }),
       this.socket.on('connection-canceled-my-devices', () => this.answering() || this.request.end('answeredElsewhere')),
     );
@@ -171,13 +169,10 @@ export class IncomingCall {
 
   private async answer(caller: UserRecord): Promise<void> {
     const { ownId, myPlatform } = this.request;
-    const [{ uuid }, otherPlatform] = await Promise.all([this.device.identity(), this.storage.get('other_platform')]);
+    const { uuid } = await this.device.identity();
     if (!this.request.isOpen()) return;
     const parties = { room: ownRoom(caller.id), caller: caller.id, receiver: ownId };
-    this.helper.videoConnection.set({
-      ...this.helper.videoConnection(), room: parties.room, peer: caller.id, receiver: ownId,
-      myPlatform, otherPlatform: otherPlatform ?? 'android', userObject: caller,
-    });
+    this.helper.videoConnection.set({ ...this.helper.videoConnection(), userObject: caller });
     this.line.answerWith(this.helper.videoConnection()!.myStream!);
     const sayYes = () => {
       this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
@@ -191,8 +186,6 @@ export class IncomingCall {
     this.request.take();
     this.request.enter('accepted');
     this.api.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);
-    this.bus.publish('drovante-video:starting');
-    await this.params.write('nav-params', parties satisfies CallPageParams);
     await this.request.openPage('video-chat-module');
   }
 

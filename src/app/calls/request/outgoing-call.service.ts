@@ -5,7 +5,7 @@ import { ownRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
-import { AppHelper, type VideoConnection } from '../../core/helpers/app-helper';
+import { AppHelper } from '../../core/helpers/app-helper';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -127,7 +127,7 @@ export class OutgoingCall {
   }
 
   private refuse({ id }: UserRecord, obstacle: Obstacle, reply: PresenceReply): void {
-    if (obstacle === 'ownCall') return this.bus.publish('app:show-taken-status');
+    if (obstacle === 'ownCall') return this.covers.showTaken();
     const { text } = OBSTACLES[obstacle];
     if (obstacle === 'wallet') return void this.money.showWallet();
     void this.toasts.show(text, obstacle === 'blocked' ? TOAST_MS.note : 2_500);
@@ -190,14 +190,13 @@ export class OutgoingCall {
         stopSound();
         stopWaiting();
         const { myPlatform } = this.request;
-        this.complete({ myPlatform, otherPlatform: record.platform });
         this.line.call(this.helper.videoConnection()!.myStream!, myPlatform !== 'ios' && record.platform !== 'ios');
         this.request.enter('successfull');
       }),
       this.socket.on('connection-prepare', record => {
         if (!fromUser(record) || isOpening) return;
         isOpening = true;
-        this.complete({ peer: user.id, receiver: this.request.ownId, _room: record._room, userObject: user });
+        this.helper.videoConnection.set({ ...this.helper.videoConnection(), userObject: user });
         void this.request.openPage('video-receiver-module');
       }),
       this.socket.on('user-status-change', ({ user1, user2, status }) => {
@@ -205,10 +204,6 @@ export class OutgoingCall {
         if (isMeant && !isVisible({ id: user.id, status }) && this.request.current()?.phase === 'waiting') this.request.end('vanished');
       }),
     );
-  }
-
-  private complete(more: VideoConnection): void {
-    this.helper.videoConnection.set({ ...this.helper.videoConnection(), ...more });
   }
 
   /** The close button: what it means depends on how far the request has come. */

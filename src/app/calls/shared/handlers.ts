@@ -11,6 +11,7 @@ import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
+import { Covers } from '../../shell/shared/covers.service';
 import { CallRequest } from '../request/call-request.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
@@ -36,6 +37,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly database = inject(AppDatabase);
   private readonly presence = inject(PairPresence);
   private readonly ownPresence = inject(OwnPresence);
+  private readonly covers = inject(Covers);
   private readonly router = inject(Router);
   private readonly pages = inject(Pages);
   private readonly window = inject(AppWindow);
@@ -52,7 +54,7 @@ export class CallHandlers implements RoomHandlers {
       () => this.pending.forget(),
       this.native.on('app_drovante_video_twice', () => this.outgoing.send()),
       this.socket.on('connection-cancel', ({ hourly_price }) => hourly_price !== undefined && this.outgoing.callAnew()),
-      this.bus.subscribe('app:drovante-video-close-waiting-status-canceled', () => void this.pages.openTab()),
+      this.bus.subscribe('call:called-off', () => void this.pages.changeTab('start')),
 
       // A running call hears this in our place.
       this.socket.on('show-technical-break', () => this.request.forget()),
@@ -86,7 +88,7 @@ export class CallHandlers implements RoomHandlers {
     // The account, which has just been read, knows it first.
     if (pendingConnectionStatus && pendingConnection?.type === 'video') this.quietly(this.incoming.show(pendingConnection.caller));
     const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
-    if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.bus.publish('app:show-taken-status');
+    if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.covers.showTaken();
   }
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {

@@ -4,6 +4,7 @@ import type { ShownPresence } from '@contract/words';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
+import { Device } from '../../platform/device';
 
 export interface Side {
   id: number;
@@ -29,6 +30,7 @@ export function pairChange(first: Side, second: Side, status: 'taken' | 'free'):
 export class PairPresence {
   private readonly user = inject(UserProvider);
   private readonly globalVar = inject(GlobalVar);
+  private readonly device = inject(Device);
   private readonly socket = inject(SocketChannel);
 
   /** Who asks for a video connection names themselves first. */
@@ -43,5 +45,11 @@ export class PairPresence {
   /** For want of the other one, who is free by now or will be by their own word. */
   freeMyself(): void {
     this.change(this.user.currentUser(), 'free');
+  }
+
+  /** The user's other devices show that a connection runs here, or show it no more. */
+  async tellMyDevices(action: 'show' | 'hide'): Promise<void> {
+    const [{ uuid }, caller] = await Promise.all([this.device.identity(), this.globalVar.getUserId()]);
+    if (caller) this.socket.emit('publish-taken-status-to-my-devices', { uuid: `${uuid}`, action, caller });
   }
 }

@@ -1,23 +1,14 @@
 import type { VideoConnection } from '../../core/helpers/app-helper';
 
 /** What a call page finds when it opens: the request was accepted, and the own media are open. */
-export type AcceptedConnection = VideoConnection & Required<Pick<VideoConnection,
-  'peer' | 'receiver' | 'myPlatform' | 'otherPlatform' | 'mediaOptions' | 'myStream' | 'userObject'>>;
-
-/** The page parameters of "video-chat-module" (the Drovante's page, in the slot "nav-params"). */
-export interface CallPageParams extends Record<string, unknown> {
-  /** The client's own socket room. */
-  room: string;
-  caller: number;
-  receiver: number;
-}
+export type AcceptedConnection = VideoConnection & Required<Pick<VideoConnection, 'mediaOptions' | 'myStream' | 'userObject'>>;
 
 /**
  * Null when the page was opened without a call, for example by its address.
  *
  * The stream belongs to the request until the call page takes it over with `CallRequest.handOver`, which it does when
  * both pages have found each other. From then on the page stops it. Until then the request may still be
- * called off: "app:drovante-video-close-waiting-status-canceled" tells the page to leave, with the media stopped already.
+ * called off: "call:called-off" tells the page to leave, with the media stopped already.
  */
 export function acceptedConnection(connection: VideoConnection | null): AcceptedConnection | null {
   return connection?.myStream && connection.userObject ? connection as AcceptedConnection : null;

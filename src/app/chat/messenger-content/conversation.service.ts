@@ -106,7 +106,7 @@ export class Conversation {
       this.bus.subscribe('messenger:messages-read', read => this.showRead(read)),
       this.bus.subscribe('messenger:connected', () => void this.catchUp()),
       // A missed call has its line.
-      this.bus.subscribe('connections:reload-listings', () => void this.catchUp()),
+      this.bus.subscribe('connections:changed', () => void this.catchUp()),
       this.bus.subscribe('user:presence', update => this.changeStatus(update)),
       this.socket.on('chat-file-remove', ({ content }) => this.takeOut(content)),
     );

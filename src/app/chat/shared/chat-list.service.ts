@@ -84,7 +84,7 @@ export class ChatList {
         void this.reload();
       }),
       // A missed call has its line.
-      this.bus.subscribe('connections:reload-listings', () => void this.reload()),
+      this.bus.subscribe('connections:changed', () => void this.reload()),
       this.bus.subscribe('messenger:message-stored', message => this.updateChatGroupWithMessage(message)),
       // The open conversation comes first.
       this.bus.subscribe('messenger:message-received', message => afterPaint(() => {

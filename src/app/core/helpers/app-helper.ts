@@ -8,16 +8,6 @@ import { searchSummary } from './search-summary';
 
 /** A video call, from the request until it ends. */
 export interface VideoConnection {
-  /** The other user, on both devices. */
-  peer?: number;
-  /** The own id, on both devices. */
-  receiver?: number;
-  /** The client's own socket room. */
-  room?: string;
-  /** The room of the two. */
-  _room?: string;
-  myPlatform?: string;
-  otherPlatform?: string;
   /** Ids: the front camera's comes first, then the other one's, if there is one. */
   cameras?: (string | undefined)[];
   mediaOptions?: MediaStreamConstraints;

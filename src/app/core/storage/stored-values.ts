@@ -28,8 +28,6 @@ export interface StoredValues extends NavParams {
   'keyboard_over': boolean;
   /** The app reloads through the init page after a call or a job, and then opens the start tab. */
   'window_reload': boolean;
-  'window_after_reload': boolean;
-  'missing_internet_connection': 'true';
 
   // Hand-over between screens
   'notification_active_page': number;
@@ -55,6 +53,4 @@ export interface StoredValues extends NavParams {
   'grats100': 'showed';
   'show-info-box': boolean;
   'drovo-info-box': number;
-
-  'bg-mode-init': number;
 }

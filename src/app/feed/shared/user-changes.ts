@@ -11,8 +11,7 @@ export function onUserChange(bus: EventBus, change: (id: number, by: (user: User
   const subscriptions = new Subscriptions();
   subscriptions.add(
     bus.subscribe('user:presence', update => change(update.id, user => ({ ...user, ...presenceFields(update) }))),
-    bus.subscribe('user-card-change-distance', ({ id, distance, distance_meters }) =>
-      change(id, user => ({ ...user, distance, distance_meters }))),
+    bus.subscribe('user:distance-lost', id => change(id, user => ({ ...user, distance: null, distance_meters: null }))),
     bus.subscribe('user:followed', id => change(id, user => withFollow(user, true))),
     bus.subscribe('user:unfollowed', id => change(id, user => withFollow(user, false))),
   );

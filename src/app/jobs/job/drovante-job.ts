@@ -3,7 +3,6 @@ import type { Reply } from '@contract/records';
 import { ApiCall } from '../../calls/shared/api-call';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
 import { LOST_AFTER } from '../../calls/shared/paid-connection/paid-connection';
-import { EventBus } from '../../core/events/event-bus';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
@@ -31,7 +30,6 @@ export class DrovanteJob extends Job {
   private readonly user = inject(UserProvider);
   private readonly statuses = inject(ApiUserStatus);
   private readonly api = inject(ApiCall);
-  private readonly events = inject(EventBus);
 
   get lostAfter(): number {
     return this.connection.isCutOff() ? Infinity : LOST_AFTER;
@@ -44,7 +42,7 @@ export class DrovanteJob extends Job {
   protected meet({ userId: client, from_make_deal = false }: DrovanteJobParams): void {
     this.open(client, from_make_deal);
     // From the request on, the backend calls them taken.
-    this.events.publish('app:hide-taken-status');
+    this.covers.hideTaken();
     this.connection.live.add(
       this.socket.on('connection-accepted', () => this.leaveToOther()),
       this.socket.on('connection-canceled-my-devices', () => this.step() === 'requested' && void this.leave()),
@@ -59,7 +57,7 @@ export class DrovanteJob extends Job {
   /** Another device has accepted. */
   private leaveToOther(): void {
     void this.leave();
-    this.events.publish('app:show-taken-status');
+    this.covers.showTaken();
   }
 
   protected override async check(): Promise<void> {

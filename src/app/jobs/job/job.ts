@@ -64,7 +64,7 @@ export abstract class Job implements ConnectionKind {
   private readonly pages = inject(Pages);
   private readonly geolocation = inject(Geolocation);
   private readonly permissions = inject(Permissions);
-  private readonly covers = inject(Covers);
+  protected readonly covers = inject(Covers);
   private readonly network = inject(Network);
   protected readonly native = inject(NativeBridge);
   private readonly layers = inject(Layers);

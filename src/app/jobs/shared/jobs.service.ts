@@ -60,7 +60,7 @@ export class Jobs {
     const reply = await this.statuses.getStatusByUserId(id);
     const obstacle = obstacleTo('location', reply);
     if (obstacle === 'ownCall') {
-      this.bus.publish('app:show-taken-status');
+      this.covers.showTaken();
       return false;
     }
     if (obstacle === 'busy') {
@@ -78,7 +78,7 @@ export class Jobs {
     if (!await this.changedPrice.agreesTo(price, card)) return false;
     const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, price);
     if (status !== 'ok') {
-      this.bus.publish('user-card-change-distance', { id, distance: null, distance_meters: null });
+      this.bus.publish('user:distance-lost', id);
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
     }
     this.leaveAll();

@@ -91,7 +91,7 @@ export class RecallSheetComponent {
     try {
       await this.ratings.sendRating(this.view().party.id, stars, paid.id);
       await this.database.connections.updateTransactionHistoryRating(paid.id, stars, _id);
-      this.bus.publish('connections:reload-listings');
+      this.bus.publish('connections:changed');
     } catch (error) {
       await this.toasts.failure(error);
     }
@@ -101,7 +101,7 @@ export class RecallSheetComponent {
     const tip = await this.money.leaveTip(this.user()!, transaction, this.entry()._id);
     if (!tip) return;
     this.paid.update(paid => paid && { ...paid, tip });
-    this.bus.publish('connections:reload-listings');
+    this.bus.publish('connections:changed');
   }
 
   protected async addToFavourites(): Promise<void> {

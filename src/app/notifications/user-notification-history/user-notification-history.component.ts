@@ -91,7 +91,7 @@ export class UserNotificationHistoryComponent {
       if (!this.isInSight() || this.tab() !== 0) return;
       // Whatever comes to the list is no missed connection any more.
       this.lists.connections.rows();
-      this.bus.publish('start-tabs:clear-new-connections');
+      this.bus.publish('calls:seen');
       this.native.clearNotice('connection_messages');
     });
     effect(onCleanup => {
@@ -117,7 +117,7 @@ export class UserNotificationHistoryComponent {
   async enter(): Promise<void> {
     this.isOpen = true;
     this.whileShown.add(
-      this.bus.subscribe('connections:reload-listings', () => void this.lists.reload()),
+      this.bus.subscribe('connections:changed', () => void this.lists.reload()),
       this.bus.subscribe('new-notification', () => void this.lists.reload()),
       this.window.onLeaveBackground(() => void this.lists.reload()),
     );

@@ -3,7 +3,7 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
 import { injectLater } from '../../platform/inject-later';
-import { ABUSE_CONTENT, TECHNICAL_BREAK } from '../covers/cover-names';
+import { ABUSE_CONTENT, STATUS_TAKEN, TECHNICAL_BREAK } from '../covers/cover-names';
 import type { PermissionKind } from '../covers/permissions-screen/permissions-screen.component';
 
 /** What may cover the app from its first moment on, signed in or not. */
@@ -39,6 +39,15 @@ export class Covers {
     // Without an answer the next connection asks again.
     const answered = await user.getMyAccountAndData().then(() => true, () => false);
     if (answered && !user.currentUser().technicalBreak) this.window.restart();
+  }
+
+  /** The user is in a connection on another of their devices. */
+  showTaken(): void {
+    void this.layers.open(STATUS_TAKEN, () => import('../covers/status-taken/status-taken.component').then(m => m.StatusTakenComponent));
+  }
+
+  hideTaken(): void {
+    this.layers.close(STATUS_TAKEN);
   }
 
   /** Says what a permission is needed for, and offers to give it. Over once that screen is closed, whatever was chosen. */

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { ownRoom, type Presence, presenceWord, type ShownPresence } from '@contract/words';
-import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { GlobalVar } from '../../core/users/global-var';
+import { Covers } from './covers.service';
 
 /** How the signed-in user is shown to others, and whether they can be called. */
 @Service()
@@ -13,7 +13,7 @@ export class OwnPresence {
   private readonly globalVar = inject(GlobalVar);
   private readonly storage = inject(KeyValueStore);
   private readonly socket = inject(SocketChannel);
-  private readonly bus = inject(EventBus);
+  private readonly covers = inject(Covers);
 
   /** Every device of the user hears what concerns them. */
   async join(changeStatus = false): Promise<void> {
@@ -43,7 +43,7 @@ export class OwnPresence {
   async choose(choice: Presence): Promise<boolean> {
     const status = presenceWord(choice);
     if (await this.api.getStatusOfMyAccount() === 'taken') {
-      this.bus.publish('app:show-taken-status');
+      this.covers.showTaken();
       return false;
     }
     await this.api.setUserStatus(status);

@@ -8,13 +8,11 @@ import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
-import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
-import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Sounds } from '../../platform/sounds';
-import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION, STATUS_TAKEN } from '../covers/cover-names';
+import { INFO_BANNER, NATIVE_CALL, NATIVE_CALL_SMALL, NEW_NOTIFICATION } from '../covers/cover-names';
 import { Covers } from '../shared/covers.service';
 
 /** Banners, cards and covers that concern the signed-in user. */
@@ -26,8 +24,6 @@ export class AppCovers implements RoomHandlers {
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeBridge);
-  private readonly device = inject(Device);
-  private readonly globalVar = inject(GlobalVar);
   private readonly user = inject(UserProvider);
   private readonly chat = inject(ApiChat);
   private readonly sounds = inject(Sounds);
@@ -44,18 +40,15 @@ export class AppCovers implements RoomHandlers {
         else this.native.send('vibrate-light');
         this.showPill();
       }),
-      this.bus.subscribe('app:show-taken-status', () => this.showTaken()),
-      this.bus.subscribe('app:hide-taken-status', () => this.layers.close(STATUS_TAKEN)),
       // The device that was in the connection may be gone, and can't say that it is over.
-      this.bus.subscribe('my-account:status', status => status !== 'taken' && this.layers.close(STATUS_TAKEN)),
-      this.bus.subscribe('app:publish-taken-status-to-my-devices', action => void this.tellMyDevices(action)),
-      this.socket.on('publish-taken-status-to-my-devices', ({ action }) => action === 'show' ? this.showTaken() : this.layers.close(STATUS_TAKEN)),
+      this.bus.subscribe('my-account:status', status => status !== 'taken' && this.covers.hideTaken()),
+      this.socket.on('publish-taken-status-to-my-devices', ({ action }) => action === 'show' ? this.covers.showTaken() : this.covers.hideTaken()),
       this.socket.on('abuse-content-show', ({ infoType }) => void this.showCard(infoType)),
       this.native.on('video-connection-overlay-show', () => this.coverForNativeCall(NATIVE_CALL, false)),
       this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
       this.native.on('video-connection-overlay-when-pip-hide', () => this.layers.close(NATIVE_CALL_SMALL)),
-      () => this.layers.close(STATUS_TAKEN),
+      () => this.covers.hideTaken(),
       () => over = true,
     );
     return () => subscriptions.end();
@@ -80,16 +73,6 @@ export class AppCovers implements RoomHandlers {
     void this.layers.open(NEW_NOTIFICATION,
       () => import('../covers/new-notification/new-notification.component').then(m => m.NewNotificationComponent),
       { kind: 'note' });
-  }
-
-  private showTaken(): void {
-    void this.layers.open(STATUS_TAKEN,
-      () => import('../covers/status-taken/status-taken.component').then(m => m.StatusTakenComponent));
-  }
-
-  private async tellMyDevices(action: 'show' | 'hide'): Promise<void> {
-    const [{ uuid }, caller] = await Promise.all([this.device.identity(), this.globalVar.getUserId()]);
-    if (caller) this.socket.emit('publish-taken-status-to-my-devices', { uuid: `${uuid}`, action, caller });
   }
 
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {

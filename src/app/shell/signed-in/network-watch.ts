@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
-import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { Layers } from '../../core/panels/layers';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -23,7 +22,6 @@ export class NetworkWatch implements RoomHandlers {
   private readonly layers = inject(Layers);
   private readonly presence = inject(OwnPresence);
   private readonly activity = inject(Activity);
-  private readonly bus = inject(EventBus);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -46,7 +44,6 @@ export class NetworkWatch implements RoomHandlers {
     subscriptions.add(
       () => clearTimeout(timer),
       hideToast,
-      this.bus.subscribe('app:internet-connected', hideToast),
       this.network.onDisconnect(heard(() => later(async () => {
         if (toast || await this.network.isOnline()) return;
         const shown = toast = this.showToast();

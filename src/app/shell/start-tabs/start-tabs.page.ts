@@ -51,8 +51,8 @@ export class StartTabsPage {
     subscriptions.add(
       // What the network doesn't bring comes once it is back.
       inject(Network).onConnect(() => void this.loadStrips()),
-      this.bus.subscribe('start-tabs:check-new-connections', () => void this.checkMissedCalls()),
-      this.bus.subscribe('start-tabs:clear-new-connections', () => void this.clearMissedCalls()),
+      this.bus.subscribe('call:missed', () => this.missedCall.set(true)),
+      this.bus.subscribe('calls:seen', () => void this.clearMissedCalls()),
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     // The keyboard comes to it before the pages: behind a feed without an end nobody would find it.

@@ -179,8 +179,8 @@ export abstract class PaidConnection {
   /** It is this device's: the Drovante's others say so until it is over. While it rings, each of them can answer. */
   occupy(): void {
     if (this.side === 'client') return;
-    this.bus.publish('app:publish-taken-status-to-my-devices', 'show');
-    this.lasting.add(() => this.bus.publish('app:publish-taken-status-to-my-devices', 'hide'));
+    void this.presence.tellMyDevices('show');
+    this.lasting.add(() => void this.presence.tellMyDevices('hide'));
   }
 
   /** From now on it ends with this page: closing it, or loading it anew, is hanging up. */
