@@ -77,7 +77,7 @@ export class DrovanteJob extends Job {
       void this.socket.emitAcknowledged('location-connection-cancel', this.parties());
       this.connection.callOff(true);
     }, RING_MS);
-    const { nick, push_image } = this.connection.receiver()!;
+    const { nick, push_image } = this.connection.peer()!;
     ringing.add(
       this.sounds.play('ringtone', { loop: true }),
       this.sounds.vibrateRepeatedly(),
@@ -141,7 +141,7 @@ export class DrovanteJob extends Job {
 
   override waitingCancel(isMissed?: boolean): void {
     if (this.step() === 'requested' && !this.isOver) {
-      this.presence.change(this.connection.receiver()!, 'free');
+      this.presence.change(this.connection.peer()!, 'free');
       void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
       void this.device.identity().then(({ uuid }) =>
         this.socket.emit('connection-canceled-my-devices', { caller: this.connection.ownId, deviceId: `${uuid}` }));

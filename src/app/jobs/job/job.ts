@@ -152,7 +152,7 @@ export abstract class Job implements ConnectionKind {
   /** It has been asked for here, or accepted: from now on it ends with this page, and both are taken until then. */
   protected take(): void {
     const { connection } = this;
-    const peer = connection.receiver()!;
+    const peer = connection.peer()!;
     connection.occupy();
     this.presence.change(peer, 'taken');
     connection.bind();

@@ -88,7 +88,7 @@ export abstract class PaidConnection {
   private readonly confirmation = inject(Confirmation);
 
   /** The other one. */
-  readonly receiver = signal<UserRecord | null>(null);
+  readonly peer = signal<UserRecord | null>(null);
   readonly phase = signal<ConnectionPhase>('connecting');
 
   readonly isFree1minute = signal(true);
@@ -152,13 +152,13 @@ export abstract class PaidConnection {
     this.kind = kind;
     this.ownId = this.user.currentUser().id;
     this.peerId = peer.id;
-    this.receiver.set(peer);
+    this.peer.set(peer);
     this.live.add(this.socket.on('wallet-update', () => void this.readWallet()));
     void this.readWallet();
     // Whether to end it is asked without a network, too.
     this.confirmation.prepare();
     void this.profiles.getProfileByUserIdExposeByFinder(this.peerId)
-      .then(({ user }) => this.receiver.update(known => ({ ...known!, ...user })), () => undefined);
+      .then(({ user }) => this.peer.update(known => ({ ...known!, ...user })), () => undefined);
     const clearNotices = () => {
       this.native.clearNotice(this.peerId);
       this.native.clearNotice(this.ownId);
@@ -243,7 +243,7 @@ export abstract class PaidConnection {
 
   /** The phone's notice of the running connection. */
   showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
-    const user = this.receiver();
+    const user = this.peer();
     if (command === 'connection_push_create') {
       void this.nativeStore.set('connection_title', user?.nick ?? '');
       void this.nativeStore.set('connection_icon', user?.push_image ?? '');
@@ -340,7 +340,7 @@ export abstract class PaidConnection {
   }
 
   private free(): void {
-    this.presence.change(this.receiver()!, 'free');
+    this.presence.change(this.peer()!, 'free');
     if (isVisible(this.user.currentUser())) this.statuses.setUserStatus('free').catch(() => undefined);
   }
 

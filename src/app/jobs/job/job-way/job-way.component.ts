@@ -32,7 +32,7 @@ export class JobWayComponent {
   protected readonly icons = { chatbubbleOutline, closeOutline };
 
   private readonly places = computed(() => [placeOf(this.job.myUserCoords()), placeOf(this.job.userCoords())] as const);
-  protected readonly pins = computed((): MapPin[] => [this.user(), this.connection.receiver()!].flatMap((person, index) => {
+  protected readonly pins = computed((): MapPin[] => [this.user(), this.connection.peer()!].flatMap((person, index) => {
     const place = this.places()[index];
     return place ? [{ ...place, id: person.id, title: person.nick, icon: person.path_thumbnail ?? 'assets/logo.svg', ring: '--drovo-blue' }] : [];
   }));

@@ -11,7 +11,7 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
   imports: [AvatarComponent, TranslatePipe],
   template: `
     @for (item of items(); track item.id) {
-      @let from = item.isOwn ? user() : connection().receiver();
+      @let from = item.isOwn ? user() : connection().peer();
       <p class="bubble" [class.own]="item.isOwn" [class.money]="item.type === 'send-cash'" animate.enter="rise">
         <app-avatar [picture]="from?.path_thumbnail" [name]="from?.nick ?? ''" [size]="28" />
         @if (item.type === 'send-cash') {

@@ -39,7 +39,7 @@ export class ClientSummaryComponent {
   protected async addToFavourites(): Promise<void> {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    this.isMyFavourite.set(await this.following.follow(this.connection.receiver()!));
+    this.isMyFavourite.set(await this.following.follow(this.connection.peer()!));
     this.isFollowing = false;
   }
 }
