@@ -3,7 +3,6 @@ import { IonContent, IonIcon, IonSkeletonText, IonSpinner, type ViewDidLeave, ty
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { downloadOutline, heart, heartOutline, play, trashOutline, videocamOutline } from 'ionicons/icons';
 import type { SavedVideo } from '@contract/replies';
-import { AppDatabase } from '../../core/database/app-database';
 import { Overlays } from '../../core/panels/overlays';
 import { UserProvider } from '../../core/users/user-provider';
 import { Following } from '../../feed/shared/following.service';
@@ -30,7 +29,6 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
   private readonly files = inject(RecordingFiles);
   private readonly following = inject(Following);
   private readonly card = inject(ProfileCard);
-  private readonly database = inject(AppDatabase);
   private readonly user = inject(UserProvider);
   private readonly overlays = inject(Overlays);
   private readonly downloads = inject(Downloads);
@@ -69,10 +67,9 @@ export class SavedMoviesPage implements ViewWillEnter, ViewDidLeave {
     }
   }
 
-  protected async openProfile({ sender, user }: SavedVideo): Promise<void> {
+  protected openProfile({ sender, user }: SavedVideo): void {
     const other = [sender, user].find(({ id }) => id !== this.user.currentUser().id);
-    const record = other && await this.database.users.loadUserById(other.id).catch(() => null);
-    if (record) void this.card.open(record);
+    if (other) void this.card.open(other.id);
   }
 
   protected addToFavourites({ user, video }: SavedVideo): Promise<void> {

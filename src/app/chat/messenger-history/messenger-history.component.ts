@@ -79,9 +79,8 @@ export class MessengerHistoryComponent implements OnInit {
     void this.conversations.open(user as UserRecord);
   }
 
-  protected async openProfile({ user }: ChatGroup): Promise<void> {
-    const record = await this.database.users.loadUserByIdWithCurrentProfileImage(Number(user.id)).catch(() => null);
-    if (record) void this.card.open(record);
+  protected openProfile({ user }: ChatGroup): void {
+    void this.card.open(this.database.users.loadUserByIdWithCurrentProfileImage(Number(user.id)));
   }
 
   protected openStart(): void {

@@ -108,12 +108,8 @@ export class RecallSheetComponent {
     this.isFollowed.set(await this.following.follow(this.user()!));
   }
 
-  protected async openProfile(): Promise<void> {
-    try {
-      await this.card.open(this.user() ?? await this.database.users.loadUserById(this.view().party.id));
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+  protected openProfile(): void {
+    void this.card.open(this.user() ?? this.view().party.id);
   }
 
   protected openChat(): void {

@@ -3,7 +3,6 @@ import { IonButton, IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { callOutline, chevronForward, handLeftOutline, notificationsOutline } from 'ionicons/icons';
 import type { NotificationRecord } from '@contract/records';
-import { AppDatabase } from '../../core/database/app-database';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
@@ -23,7 +22,6 @@ import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import type { PagedRows } from '../../ui/paged-rows';
 import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
 import { SlidesDirective } from '../../ui/slides.directive';
-import { Toasts } from '../../ui/toasts';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { ConnectionRowComponent } from '../connection-row/connection-row.component';
 import { NotificationLists } from '../notification-lists';
@@ -48,7 +46,6 @@ export class UserNotificationHistoryComponent {
   protected readonly lists = inject(NotificationLists);
   private readonly user = inject(UserProvider);
   private readonly api = inject(ApiPromoStories);
-  private readonly database = inject(AppDatabase);
   private readonly storage = inject(KeyValueStore);
   private readonly window = inject(AppWindow);
   private readonly native = inject(NativeBridge);
@@ -57,7 +54,6 @@ export class UserNotificationHistoryComponent {
   private readonly stories = inject(PromoStories);
   private readonly money = inject(MoneyPanels);
   protected readonly settings = inject(SettingsPanels);
-  private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
   private readonly whileShown = new Subscriptions();
@@ -167,12 +163,8 @@ export class UserNotificationHistoryComponent {
     return sender.id === this.user.currentUser().id ? user.id : sender.id;
   }
 
-  protected async openProfile(id: number): Promise<void> {
-    try {
-      await this.card.open(await this.database.users.loadUserById(id));
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+  protected openProfile(id: number): void {
+    void this.card.open(id);
   }
 
   /** What can be done about a past connection. */

@@ -4,6 +4,7 @@ import type { PresenceReply } from '@contract/replies';
 import { Calls } from '../../calls/shared/calls.service';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { EventBus } from '../../core/events/event-bus';
+import { LatestTap } from '../../core/events/latest-tap';
 import { isNobody } from '../../core/requests/api.service';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { callButton, type Present } from '../../core/users/presence';
@@ -18,6 +19,7 @@ export class Contact {
   private readonly own = inject(UserProvider);
   private readonly calls = inject(Calls);
   private readonly conversations = inject(Conversations);
+  private readonly taps = inject(LatestTap);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
   private readonly jobs = injectLater(() => import('../../jobs/shared/jobs.service').then(m => m.Jobs));
@@ -41,7 +43,8 @@ export class Contact {
 
   /** Asks a Drovante to come. */
   async meet(user: UserRecord): Promise<void> {
-    await this.jobs().then(jobs => jobs.ask(user), (error: unknown) => this.toasts.failure(error));
+    const jobs = await this.taps.of(this.jobs);
+    await jobs?.ask(user);
   }
 
   /** Over when the conversation is closed. */

@@ -4,7 +4,6 @@ import { UserProvider } from '../../core/users/user-provider';
 import { CodeScanner } from '../../platform/code-scanner';
 import { ApiSharing } from '../../promo/shared/api-sharing';
 import { ProfileSharing } from '../../promo/shared/profile-sharing.service';
-import { Toasts } from '../../ui/toasts';
 import { ProfileCard } from './profile-card.service';
 
 const SHEET = 'drovo-code';
@@ -18,7 +17,6 @@ export class DrovoCode {
   private readonly sharing = inject(ProfileSharing);
   private readonly scanner = inject(CodeScanner);
   private readonly card = inject(ProfileCard);
-  private readonly toasts = inject(Toasts);
 
   private readonly wasShown = signal(false);
   /** The own one, as the address of a picture. The server may renew it; until that is here, the one before shows. */
@@ -47,11 +45,6 @@ export class DrovoCode {
   /** Shows the profile behind the code that the camera sees. */
   async scan(): Promise<void> {
     const code = await this.scanner.scan();
-    if (!code) return;
-    try {
-      void this.card.open(await this.api.qrUser(code));
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+    if (code) void this.card.open(this.api.qrUser(code));
   }
 }

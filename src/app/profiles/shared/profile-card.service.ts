@@ -1,6 +1,10 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { LatestTap } from '../../core/events/latest-tap';
 import { Layers } from '../../core/panels/layers';
+import { isNobody } from '../../core/requests/api.service';
+import { injectLater } from '../../platform/inject-later';
+import { Toasts } from '../../ui/toasts';
 
 const CARD = 'user-profile';
 
@@ -8,14 +12,24 @@ const CARD = 'user-profile';
 @Service()
 export class ProfileCard {
   private readonly layers = inject(Layers);
+  private readonly taps = inject(LatestTap);
+  private readonly toasts = inject(Toasts);
+  private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
-  /** Over when it is closed. */
-  open(user: UserRecord): Promise<void> {
-    return this.layers.open(CARD, () => import('./user-profile/user-profile.component').then(m => m.UserProfileComponent),
+  /** Over when it is closed, or when the user has been told why it doesn't open. */
+  async open(person: UserRecord | Promise<UserRecord> | number): Promise<void> {
+    const user = await this.taps.of(() => this.load(person));
+    if (!user) return;
+    await this.layers.open(CARD, () => import('./user-profile/user-profile.component').then(m => m.UserProfileComponent),
       { host: 'tabs', kind: 'page', inputs: { clientViewDataInput: user } });
   }
 
-  close(): void {
-    this.layers.close(CARD);
+  private async load(person: UserRecord | Promise<UserRecord> | number): Promise<UserRecord | null> {
+    try {
+      return await (typeof person === 'number' ? (await this.database()).users.loadUserById(person) : person);
+    } catch (error) {
+      void this.toasts.failure(error, isNobody(error) ? 'uzytkownikNieIstnieje' : undefined);
+      return null;
+    }
   }
 }

@@ -3,12 +3,10 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationOutline, videocamOutline } from 'ionicons/icons';
 import type { WalletEntry } from '@contract/records';
-import { AppDatabase } from '../../core/database/app-database';
 import { UserProvider } from '../../core/users/user-provider';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
-import { Toasts } from '../../ui/toasts';
 import { entryView } from './entry-view';
 
 /** A line of the wallet's history. A tap on the picture opens the other side's profile. */
@@ -20,9 +18,7 @@ import { entryView } from './entry-view';
   host: { class: 'list-row', role: 'listitem' },
 })
 export class TransactionRowComponent {
-  private readonly database = inject(AppDatabase);
   private readonly card = inject(ProfileCard);
-  private readonly toasts = inject(Toasts);
   private readonly me = inject(UserProvider).currentUser;
   readonly entry = input.required<WalletEntry>();
   /** Leaves out what is nothing. */
@@ -32,14 +28,9 @@ export class TransactionRowComponent {
   protected readonly kind = computed(() =>
     ({ 'payment-video': videocamOutline, 'payment-location': locationOutline })[this.entry().connection_type!] ?? null);
 
-  protected async clientView(): Promise<void> {
+  protected clientView(): void {
     const { user, sender, cash_receiver, cash_sender } = this.entry();
     const other = [user, sender, cash_receiver, cash_sender].find(party => party && party.id !== this.me().id);
-    if (!other) return;
-    try {
-      await this.card.open(await this.database.users.loadUserById(other.id));
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+    if (other) void this.card.open(other.id);
   }
 }

@@ -65,16 +65,15 @@ export class UserCardComponent {
     }
   }
 
-  protected async clientView(): Promise<void> {
+  protected clientView(): void {
+    void this.card.open(this.cards.findUserInListing(this.u().id) ?? this.load());
+  }
+
+  /** The cache knows more than the card, but less of what changes. */
+  private async load(): Promise<UserRecord> {
     const { id, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite } = this.u();
-    try {
-      void this.card.open(this.cards.findUserInListing(id) ?? {
-        ...await (await this.database()).users.loadUserById(id),
-        path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite,
-      });
-    } catch (error) {
-      await this.toasts.failure(error);
-    }
+    const user = await (await this.database()).users.loadUserById(id);
+    return { ...user, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite };
   }
 
   protected playVideo(): void {
