@@ -20,7 +20,28 @@ export interface PersonOptions {
   context?: BrowserContextOptions;
 }
 
+/** With each page Chromium loads two more for its address bar, which nobody sees: a quarter of the work of opening the app. */
+const ADDRESS_BAR = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'];
+/** What Playwright switches off itself. Of several such lists Chromium reads the last one alone. */
+const SWITCHED_OFF = [
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'LensOverlay',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+];
+
 export const CHROMIUM_ARGS = [
+  `--disable-features=${[...ADDRESS_BAR, ...SWITCHED_OFF].join()}`,
   '--use-fake-device-for-media-stream',
   '--disable-background-networking',
   '--disable-component-update',
