@@ -49,7 +49,7 @@ export const LEAST_GIFT_CENTS = 10;
 /** Whoever has paid less for a connection leaves neither tip nor stars. */
 export const LEAST_RATED_CENTS = 10;
 
-/** Full years that a Drovante has. */
+/** Full years: nobody younger is a Drovante. */
 export const ADULT = 18;
 
 /** What a Drovante may ask for an hour, in cents: a minute costs whole ones. */
