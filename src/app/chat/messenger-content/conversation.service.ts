@@ -20,7 +20,7 @@ import type { Written } from '../shared/outgoing';
 import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, saysTheSame, withNewest } from './chat-item';
 import { UnsentPictures } from './unsent-pictures.service';
 
-export type Receiver = Partial<UserRecord> & { id: number };
+export type Peer = Partial<UserRecord> & { id: number };
 
 /** What is more than text. */
 type Item = Omit<Written, 'receiver'> & Pick<MessageBody, 'type' | 'local_token'>;
@@ -40,19 +40,19 @@ export class Conversation {
   private readonly inSight = inSight();
 
   readonly user = this.userProvider.currentUser;
-  readonly receiver = signal<Receiver>({ id: 0 });
+  readonly peer = signal<Peer>({ id: 0 });
   /** One of the two has blocked the other. */
-  readonly isBlocked = computed(() => this.userProvider.isBlocked(this.receiver().id));
+  readonly isBlocked = computed(() => this.userProvider.isBlocked(this.peer().id));
 
   /** Known to the backend, the oldest first. */
   private readonly stored = signal<readonly ChatItem[]>([]);
   private readonly items = computed(() => {
     const stored = this.stored();
     const keys = new Set(stored.map(({ key }) => key));
-    const texts = this.channel.unsent().filter(({ message }) => message.receiver === this.receiver().id)
+    const texts = this.channel.unsent().filter(({ message }) => message.receiver === this.peer().id)
       .map(({ message, isRefused }): ChatItem => ({ ...fromDevice(message, this.ownId), state: isRefused ? 'refused' : 'waiting' }));
     const pictures = this.unsentPictures.all().map(({ item }) => item)
-      .filter(({ sender, receiver }) => sender === this.ownId && receiver === this.receiver().id);
+      .filter(({ sender, receiver }) => sender === this.ownId && receiver === this.peer().id);
     const unsent = [...texts, ...pictures].filter(({ key }) => !keys.has(key));
     const refused = unsent.filter(({ state }) => state === 'refused');
     const settled = refused.length ? [...stored, ...refused].sort((a, b) => a.time_token - b.time_token) : stored;
@@ -82,7 +82,7 @@ export class Conversation {
   constructor() {
     effect(onCleanup => {
       if (!this.isBeingRead()) return;
-      const { id } = untracked(this.receiver);
+      const { id } = untracked(this.peer);
       this.list.reading = id;
       onCleanup(() => {
         this.list.reading = null;
@@ -98,7 +98,7 @@ export class Conversation {
   }
 
   open(id: number, record?: Partial<UserRecord> | null): End {
-    this.receiver.set({ ...record, id });
+    this.peer.set({ ...record, id });
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.bus.subscribe('messenger:message-received', message => this.receive(message)),
@@ -114,7 +114,7 @@ export class Conversation {
     this.socket.emit('subscribe', { room: pairRoom(this.ownId, id), user: this.ownId });
     void this.load();
     void this.database.updateBlockedUsers().catch(() => undefined);
-    void this.completeReceiver();
+    void this.completePeer();
     this.userProvider.saveActivity({ action: 'enter_chat' }).catch(() => undefined);
     return () => subscriptions.end();
   }
@@ -139,7 +139,7 @@ export class Conversation {
 
   private async loadNewest(): Promise<void> {
     const asked = this.stored();
-    const { chats } = await this.database.conversations.getLastMessagesInChat(this.receiver().id);
+    const { chats } = await this.database.conversations.getLastMessagesInChat(this.peer().id);
     const [first] = this.stored();
     this.stored.update(known => withNewest(known, chats.map(row => fromHistory(row, this.ownId)), asked));
     if (this.stored()[0]?.id !== first?.id) this.history.set('more');
@@ -152,7 +152,7 @@ export class Conversation {
     this.pages++;
     this.history.set('loading');
     try {
-      const rows = await this.database.conversations.syncChatModulesEarlier(oldest.time_token, this.ownId, this.receiver().id);
+      const rows = await this.database.conversations.syncChatModulesEarlier(oldest.time_token, this.ownId, this.peer().id);
       // A gap has taken away what they belong to.
       if (!this.stored().some(({ id }) => id === oldest.id)) return this.history.set('more');
       this.add(...rows.map(({ content }) => fromHistory(content, this.ownId)));
@@ -163,7 +163,7 @@ export class Conversation {
   }
 
   send(content: string): void {
-    this.channel.send({ receiver: this.receiver().id, content });
+    this.channel.send({ receiver: this.peer().id, content });
   }
 
   /**
@@ -189,13 +189,13 @@ export class Conversation {
   /** Says no to an offer. */
   async decline(offer: number): Promise<void> {
     try {
-      await this.api.cancelMakeDeal(this.receiver().id, offer);
+      await this.api.cancelMakeDeal(this.peer().id, offer);
     } catch (error) {
       await this.catchUp();
       if (error instanceof Refusal || !this.stored().find(({ id }) => id === offer)?.make_deal_canceled_by) throw error;
     }
     this.stored.update(known => known.map(item => item.id === offer ? { ...item, make_deal_canceled_by: this.ownId } : item));
-    this.channel.send({ receiver: this.receiver().id, type: 'make-deal-cancel' });
+    this.channel.send({ receiver: this.peer().id, type: 'make-deal-cancel' });
   }
 
   /** How a message looks that the backend doesn't have yet. */
@@ -204,7 +204,7 @@ export class Conversation {
   }
 
   private prepare(item: Item): OutgoingMessage {
-    return this.channel.prepare({ ...item, receiver: this.receiver().id });
+    return this.channel.prepare({ ...item, receiver: this.peer().id });
   }
 
   retry({ key }: ChatItem): void {
@@ -227,7 +227,7 @@ export class Conversation {
   }
 
   private isHere({ sender, receiver }: ChatMessage): boolean {
-    return [sender, receiver].includes(this.receiver().id);
+    return [sender, receiver].includes(this.peer().id);
   }
 
   private receive(message: ChatMessage): void {
@@ -244,7 +244,7 @@ export class Conversation {
 
   /** Who writes is there. */
   private showPresent(): void {
-    const { id, status_title, active_now, last_login_at } = this.receiver();
+    const { id, status_title, active_now, last_login_at } = this.peer();
     if (active_now && last_login_at?.title === 'secondsAgo') return;
     const update: PresenceUpdate = {
       id, status: status_title, status_title, active_now: true, last_login_at: { title: 'secondsAgo', value: 1 },
@@ -253,40 +253,40 @@ export class Conversation {
   }
 
   private showRead({ reader, time_token }: { reader: number; time_token: number }): void {
-    if (reader !== this.receiver().id) return;
+    if (reader !== this.peer().id) return;
     this.stored.update(known => known.map(item =>
       item.isOwn && !item.is_read && item.time_token <= time_token ? { ...item, is_read: true } : item));
   }
 
   private async markRead(): Promise<void> {
-    const { id } = this.receiver();
+    const { id } = this.peer();
     if (this.list.reading !== id) return;
     this.native.clearNotice(`chat_message_${id}`);
     await this.tellRead();
   }
 
   private async tellRead(): Promise<void> {
-    const { id } = this.receiver();
+    const { id } = this.peer();
     this.list.updateChatIsReaded(id);
     await this.api.updateReaded(id).then(() => this.list.count(), () => undefined);
   }
 
   /** The chat list and notices know little more than a name. */
-  private async completeReceiver(): Promise<void> {
-    const { id } = this.receiver();
+  private async completePeer(): Promise<void> {
+    const { id } = this.peer();
     const record = await this.database.users.loadUserById(id).catch(() => null);
-    this.receiver.update(known => ({ ...record, ...known }));
+    this.peer.update(known => ({ ...record, ...known }));
     await this.askPresence();
   }
 
   private async askPresence(): Promise<void> {
-    const { id } = this.receiver();
+    const { id } = this.peer();
     const status = await this.api.syncUserStatus(id).catch(() => null);
     if (!status) return;
     this.bus.publish('user:presence', { ...status, id });
   }
 
   private changeStatus(update: PresenceUpdate): void {
-    if (update.id === this.receiver().id) this.receiver.update(known => ({ ...known, ...presenceFields(update) }));
+    if (update.id === this.peer().id) this.peer.update(known => ({ ...known, ...presenceFields(update) }));
   }
 }

@@ -68,7 +68,7 @@ export class MessengerContentComponent implements OnInit {
   /** px; kept here, since asking the list makes the browser lay it out. */
   private fromEnd = 0;
 
-  protected readonly receiver = this.conversation.receiver;
+  protected readonly receiver = this.conversation.peer;
   protected readonly messageContent = signal('');
   protected readonly inputExtended = computed(() => this.messageContent() !== '');
   /** Something new stands below what is being read. */

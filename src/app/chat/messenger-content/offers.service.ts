@@ -43,8 +43,8 @@ export class Offers {
 
   /** Says yes to an offer. From then on the client's device starts the connection at the agreed price. */
   async accept({ id, value, drovantion_type }: ChatItem, local_token: string): Promise<void> {
-    const { conversation: { user, receiver } } = this;
-    const [sender, client] = [user().id!, receiver().id];
+    const { conversation: { user, peer } } = this;
+    const [sender, client] = [user().id!, peer().id];
     const [{ uuid }, price] = [await this.device.identity(), Number(value)];
     await this.api.getLatestPrice(client);
     await this.conversation.post({ type: 'make-deal-accept', local_token, value: price, offer: id });

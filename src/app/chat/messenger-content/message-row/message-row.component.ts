@@ -7,7 +7,7 @@ import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { isText, type ShownItem } from '../chat-item';
 import { ChatPictureComponent } from '../chat-picture/chat-picture.component';
-import type { Receiver } from '../conversation.service';
+import type { Peer } from '../conversation.service';
 import { MessageTextComponent } from '../message-text/message-text.component';
 import { OfferAnswerComponent } from '../offer-answer/offer-answer.component';
 
@@ -25,7 +25,7 @@ import { OfferAnswerComponent } from '../offer-answer/offer-answer.component';
 export class MessageRowComponent {
   readonly item = input.required<ShownItem>();
   readonly user = input.required<OwnAccount>();
-  readonly receiver = input.required<Receiver>();
+  readonly peer = input.required<Peer>();
   /** A price offer that can be answered. */
   readonly showButtons = input(false);
   readonly openUserProfile = output();
