@@ -1,4 +1,4 @@
-// The fixed words that the app and the backend share.
+// The fixed words that the app and the backend share, and the rules that both keep.
 
 /** The interface languages, in the order in which the app offers them. */
 export const UI_LANGUAGES = [
@@ -60,7 +60,10 @@ export const MOST_OFFERED_CENTS = 9_999_999;
 /** Amounts come and go in dollars and are compared in cents. */
 export const inCents = (dollars: number | string | null | undefined): number => Math.round(Number(dollars ?? 0) * 100);
 
-/** What so many paid seconds cost, in whole cents. The clock on the screen and the bill read the same. */
+/**
+ * What so many paid seconds cost, in whole cents. The clock on the screen and the bill read the same. The price is in dollars:
+ * counted from its cents, some halves would round the other way.
+ */
 export const priceInCents = (paidSeconds: number, hourlyPrice: number): number => Math.round(paidSeconds * hourlyPrice / 36);
 
 /** What the card provider's stand-in knows; no other number is ever asked for. */
