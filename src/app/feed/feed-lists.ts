@@ -6,6 +6,7 @@ import { SocketChannel } from '../core/events/socket-channel';
 import { Waits } from '../core/helpers/waits';
 import { ApiUserFind } from '../core/requests/api-user-find';
 import { UserProvider } from '../core/users/user-provider';
+import { NotificationCounter } from '../notifications/shared/notification-counter.service';
 import { AppWindow } from '../platform/app-window';
 import { injectLater } from '../platform/inject-later';
 import { Subscriptions } from '../platform/listeners';
@@ -29,6 +30,7 @@ export class FeedLists {
   private readonly firstLists = inject(FirstLists);
   private readonly contact = inject(Contact);
   private readonly toasts = inject(Toasts);
+  private readonly counter = inject(NotificationCounter);
   private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
   private readonly database = injectLater(() => import('../core/database/app-database').then(m => m.AppDatabase));
@@ -104,7 +106,7 @@ export class FeedLists {
   }
 
   async more(list: UserList): Promise<void> {
-    if ((await list.more()).length) this.bus.publish('app:sync-notification');
+    if ((await list.more()).length) this.counter.refresh();
   }
 
   /** What is shown stays when the backend doesn't answer, and a toast says so. */
@@ -113,7 +115,7 @@ export class FeedLists {
       const users = await list.restart();
       void this.refreshStories();
       // Another device may have read some of them.
-      this.bus.publish('app:sync-notification');
+      this.counter.refresh();
       await (await this.database()).users.clearUsersList();
       await this.remember(users);
     } catch (error) {
@@ -139,7 +141,7 @@ export class FeedLists {
 
   async reload(): Promise<void> {
     await Promise.allSettled([this.standard.restart(), this.followed.restart(), this.refreshStories()]);
-    this.bus.publish('app:sync-notification');
+    this.counter.refresh();
   }
 
   private async refreshStories(): Promise<void> {

@@ -2,11 +2,11 @@ import { computed, inject, Injectable, type Signal, signal } from '@angular/core
 import type { ConnectionRecord, NotificationRecord, UserRecord } from '@contract/records';
 import { AppDatabase } from '../core/database/app-database';
 import type { ConnectionEntry } from '../core/database/connection-history';
-import { EventBus } from '../core/events/event-bus';
 import { ApiNotifications } from '../core/requests/api-notifications';
 import { UserProvider } from '../core/users/user-provider';
 import { PagedRows } from '../ui/paged-rows';
 import { Toasts } from '../ui/toasts';
+import { NotificationCounter } from './shared/notification-counter.service';
 
 /** The backend's, and that of the history on this device. */
 const PAGE_SIZE = 20;
@@ -20,7 +20,7 @@ export class NotificationLists {
   private readonly database = inject(AppDatabase);
   private readonly user = inject(UserProvider);
   private readonly toasts = inject(Toasts);
-  private readonly bus = inject(EventBus);
+  private readonly counter = inject(NotificationCounter);
 
   readonly connections = new PagedRows<ConnectionEntry>(page => this.readConnections(page), token, PAGE_SIZE);
   readonly notifications = new PagedRows<NotificationRecord>(
@@ -97,7 +97,7 @@ export class NotificationLists {
     const tokens = seen.map(token);
     await this.api.notificationsUpdateReaded(Math.min(...tokens), Math.max(...tokens));
     for (const id of tokens) this.notifications.change(id, row => ({ ...row, was_read: true, was_read_by_sender: true }));
-    this.bus.publish('app:sync-notification');
+    this.counter.refresh();
   }
 }
 

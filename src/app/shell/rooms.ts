@@ -15,7 +15,6 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../map/shared/handlers').then(m => m.MapHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),
   () => import('../drovante/shared/handlers').then(m => m.DrovanteHandlers),
-  () => import('../notifications/shared/handlers').then(m => m.NotificationHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

@@ -125,8 +125,6 @@ export class CallRequest {
     addEventListener('pagehide', leave);
     this.own(
       () => removeEventListener('pagehide', leave),
-      // A tap on a notice leads nobody away.
-      this.bus.takeOver('app:handle-push', () => undefined),
       this.socket.on('connection-cancel', record => fromPeer(record) && this.end('endedByOthers')),
       this.socket.on('connection-canceled', record => fromPeer(record) && this.end('endedByOthers')),
       // Over before the call page could take over.

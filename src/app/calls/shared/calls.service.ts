@@ -10,12 +10,18 @@ const TOGETHER_MS = 300;
 @Service()
 export class Calls {
   private readonly toasts = inject(Toasts);
+  private readonly request = injectLater(() => import('../request/call-request.service').then(m => m.CallRequest));
   private readonly outgoing = injectLater(() => import('../request/outgoing-call.service').then(m => m.OutgoingCall));
   private readonly pending = injectLater(() => import('../request/pending-connections.service').then(m => m.PendingConnections));
 
   /** Calls a Drovante. Over once the waiting screen is there, or the user has been told why it isn't. */
   async call(user: UserRecord): Promise<void> {
     await this.outgoing().then(outgoing => outgoing.call(user), (error: unknown) => this.toasts.failure(error));
+  }
+
+  /** Whether the user is in a call or a job, or in a request for a call: nothing leads them away. */
+  isBusy(): Promise<boolean> {
+    return this.request().then(request => request.isBusy(), () => false);
   }
 
   /** Shows the call or job that somebody waits with, if there is one. */

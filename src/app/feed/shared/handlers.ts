@@ -30,7 +30,6 @@ export class FeedHandlers implements RoomHandlers {
       this.socket.on('user-location-changed', ({ id, latitude, longitude }) => {
         if (latitude != null && longitude != null) this.cards.changeUser(id, user => ({ ...user, latitude, longitude }));
       }),
-      this.socket.on('new_notification', () => this.bus.publish('app:sync-notification')),
       this.socket.on('new_fast_message', () => {
         this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1);
         this.sounds.vibrate();

@@ -1,5 +1,5 @@
 import { Component, inject, viewChild } from '@angular/core';
-import { EventBus } from '../../core/events/event-bus';
+import { NotificationCounter } from '../../notifications/shared/notification-counter.service';
 import { injectLater } from '../../platform/inject-later';
 import { StartContentComponent } from '../start-content/start-content.component';
 
@@ -17,12 +17,12 @@ import { StartContentComponent } from '../start-content/start-content.component'
   `,
 })
 export class StartPage {
-  private readonly bus = inject(EventBus);
+  private readonly counter = inject(NotificationCounter);
   private readonly content = viewChild.required(StartContentComponent);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
   ionViewWillEnter(): void {
-    this.bus.publish('app:sync-notification');
+    this.counter.refresh();
     this.database().then(database => database.updateBlockedUsers()).catch(() => undefined);
   }
 

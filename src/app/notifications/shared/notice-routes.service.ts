@@ -23,7 +23,7 @@ interface Route {
   open(about: number, extras: PushExtras): unknown;
 }
 
-/** What a tap on a notice opens. Whoever leads a call or a job hears these taps instead. */
+/** What a tap on a notice opens, wherever that was shown. */
 @Service()
 export class NoticeRoutes {
   private readonly pages = inject(Pages);
@@ -63,7 +63,7 @@ export class NoticeRoutes {
     // The phone's notices of this module say in their type what they are about, and so do pushes.
     const route = (module !== 'notification_messages' && routeOf(module)) || routeOf(type);
     const about = idOf(route?.about === 'senderId' ? extras.senderId ?? extras.chat_id : extras.id);
-    if (!route || (route.about && !about)) return;
+    if (!route || (route.about && !about) || await this.calls.isBusy()) return;
     this.stories.close();
     this.layers.closeSheets();
     try {

@@ -6,6 +6,7 @@ import type { NotificationRecord } from '@contract/records';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
+import { SocketChannel } from '../../core/events/socket-channel';
 import { inSight } from '../../core/panels/in-sight';
 import { Layers } from '../../core/panels/layers';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -26,6 +27,7 @@ import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { ConnectionRowComponent } from '../connection-row/connection-row.component';
 import { NotificationLists } from '../notification-lists';
 import { NotificationRowComponent } from '../notification-row/notification-row.component';
+import { NotificationCounter } from '../shared/notification-counter.service';
 
 const RECALL = 'recall-sheet';
 /** What lay before somebody's eyes for so long has been seen. */
@@ -54,6 +56,8 @@ export class UserNotificationHistoryComponent {
   private readonly stories = inject(PromoStories);
   private readonly money = inject(MoneyPanels);
   protected readonly settings = inject(SettingsPanels);
+  private readonly counter = inject(NotificationCounter);
+  private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
   private readonly whileShown = new Subscriptions();
@@ -114,11 +118,11 @@ export class UserNotificationHistoryComponent {
     this.isOpen = true;
     this.whileShown.add(
       this.bus.subscribe('connections:changed', () => void this.lists.reload()),
-      this.bus.subscribe('new-notification', () => void this.lists.reload()),
+      this.socket.on('new_notification', () => void this.lists.reload()),
       this.window.onLeaveBackground(() => void this.lists.reload()),
     );
     this.user.saveActivity({ action: 'enter_all_notifications' }).catch(() => undefined);
-    this.bus.publish('app:sync-notification');
+    this.counter.refresh();
     void this.lists.reload();
     void this.readVotes();
     const tab = await this.storage.get('notification_active_page') ?? 0;

@@ -10,6 +10,7 @@ import { Panel } from '../../core/panels/panel';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { NotificationCounter } from '../../notifications/shared/notification-counter.service';
 import { PagedRows } from '../../ui/paged-rows';
 import { RowsEndComponent } from '../../ui/rows-end/rows-end.component';
 import { ApiPromoStories } from '../shared/api-promo-stories';
@@ -29,6 +30,7 @@ export class PromoStoriesStatsPage {
   private readonly api = inject(ApiPromoStories);
   private readonly card = inject(ProfileCard);
   private readonly conversations = inject(Conversations);
+  private readonly counter = inject(NotificationCounter);
   private readonly bus = inject(EventBus);
   protected readonly replies = inject(FastReplies);
   protected readonly icons = { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline };
@@ -40,7 +42,7 @@ export class PromoStoriesStatsPage {
 
   constructor() {
     // Those that are new count as unread until they are here.
-    void this.reactions.restart().then(() => this.bus.publish('app:sync-notification'));
+    void this.reactions.restart().then(() => this.counter.refresh());
     this.replies.texts.reload();
   }
 

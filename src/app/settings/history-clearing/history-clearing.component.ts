@@ -7,6 +7,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
+import { NotificationCounter } from '../../notifications/shared/notification-counter.service';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiSettings } from '../api-settings';
 import { Confirmation, type ConfirmationKind } from '../shared/confirmation.service';
@@ -55,6 +56,7 @@ export class HistoryClearingComponent {
   private readonly confirmation = inject(Confirmation);
   private readonly translate = inject(TranslateService);
   private readonly toasts = inject(Toasts);
+  private readonly counter = inject(NotificationCounter);
   private readonly bus = inject(EventBus);
 
   protected readonly histories: History[] = [
@@ -83,7 +85,7 @@ export class HistoryClearingComponent {
       forget: async () => {
         await this.database.clearNotificationHistory();
         this.user.notifications.set([]);
-        this.bus.publish('app:sync-notification');
+        this.counter.refresh();
         this.bus.publish('notifications:deleted');
       },
     },

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular';
 import type { PushPayload } from '@contract/records';
 import { Session } from '../../accounts/shared/session.service';
+import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { ApiChat } from '../../chat/shared/api-chat';
 import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
@@ -27,19 +29,13 @@ export class AppCovers implements RoomHandlers {
   private readonly user = inject(UserProvider);
   private readonly chat = inject(ApiChat);
   private readonly sounds = inject(Sounds);
+  private readonly router = inject(Router);
   private readonly isIos = inject(Platform).is('ios');
 
   start(): End {
     const subscriptions = new Subscriptions();
-    let over = false;
     subscriptions.add(
-      this.bus.subscribe('info-banner', push => void this.withMessage(push).then(whole => over || this.showBanner(whole))),
-      this.socket.on('new_notification', () => this.bus.publish('new-notification')),
-      this.bus.subscribe('new-notification', () => {
-        if (this.isIos) this.sounds.vibrate();
-        else this.native.send('vibrate-light');
-        this.showPill();
-      }),
+      this.socket.on('new_notification', () => this.showPill()),
       // The device that was in the connection may be gone, and can't say that it is over.
       this.bus.subscribe('my-account:status', status => status !== 'taken' && this.covers.hideTaken()),
       this.socket.on('publish-taken-status-to-my-devices', ({ action }) => action === 'show' ? this.covers.showTaken() : this.covers.hideTaken()),
@@ -49,15 +45,17 @@ export class AppCovers implements RoomHandlers {
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
       this.native.on('video-connection-overlay-when-pip-hide', () => this.layers.close(NATIVE_CALL_SMALL)),
       () => this.covers.hideTaken(),
-      () => over = true,
     );
     return () => subscriptions.end();
   }
 
-  private showBanner(push: PushPayload): void {
+  async showPush(push: PushPayload): Promise<void> {
+    const { id } = this.user.currentUser();
+    const whole = await this.withMessage(push);
+    if (id !== this.user.currentUser().id || this.mayNotDisturb()) return;
     void this.layers.open(INFO_BANNER,
       () => import('../covers/info-banner/info-banner.component').then(m => m.InfoBannerComponent),
-      { inputs: { push }, kind: 'note' });
+      { inputs: { push: whole }, kind: 'note' });
   }
 
   /** The phone's push service brings a chat message without its text and its sender's picture. */
@@ -69,10 +67,18 @@ export class AppCovers implements RoomHandlers {
   }
 
   private showPill(): void {
+    if (this.mayNotDisturb()) return;
+    if (this.isIos) this.sounds.vibrate();
+    else this.native.send('vibrate-light');
     if (this.layers.isOpen(NEW_NOTIFICATION)) return;
     void this.layers.open(NEW_NOTIFICATION,
       () => import('../covers/new-notification/new-notification.component').then(m => m.NewNotificationComponent),
       { kind: 'note' });
+  }
+
+  /** Notices would cover the price of a call or job. */
+  private mayNotDisturb(): boolean {
+    return isConnectionPage(this.router.url);
   }
 
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {

@@ -1,13 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ageOf } from '../../core/language/age';
 import { Language } from '../../core/language/language';
-import { ApiNotifications } from '../../core/requests/api-notifications';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
+import { NotificationCounter } from '../../notifications/shared/notification-counter.service';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { ApiPromoVideo } from '../../promo/shared/api-promo-video';
 import { OwnPresence } from '../shared/own-presence.service';
@@ -18,25 +17,21 @@ export class OwnData implements RoomHandlers {
   private readonly user = inject(UserProvider);
   private readonly api = inject(ApiPromoVideo);
   private readonly database = inject(AppDatabase);
-  private readonly notifications = inject(ApiNotifications);
+  private readonly counter = inject(NotificationCounter);
   private readonly presence = inject(OwnPresence);
   private readonly storage = inject(KeyValueStore);
   private readonly language = inject(Language);
-  private readonly bus = inject(EventBus);
   private readonly socket = inject(SocketChannel);
 
   start(): End {
     const subscriptions = new Subscriptions();
-    subscriptions.add(
-      this.bus.subscribe('app:sync-notification', () => this.quietly(this.syncNotifications())),
-    );
     const connections = this.socket.connected$.subscribe(again => {
       // What came in before has gone unheard.
-      this.quietly(this.syncNotifications());
+      this.counter.refresh();
       // Another device may have chosen a presence meanwhile.
       if (again) this.quietly(this.presence.refresh());
     });
-    subscriptions.add(() => connections.unsubscribe());
+    subscriptions.add(() => connections.unsubscribe(), this.socket.on('new_notification', () => this.counter.refresh()));
     this.quietly(
       // An exit that the last run began.
       this.storage.remove('can_close'),
@@ -62,12 +57,5 @@ export class OwnData implements RoomHandlers {
   private async useOwnLanguage(): Promise<void> {
     const { application_language } = this.user.currentUser();
     if (application_language) await this.language.use(application_language);
-  }
-
-  private async syncNotifications(): Promise<void> {
-    const { counter } = await this.notifications.counter();
-    this.user.notificationCounter.set(counter);
-    if (!counter) return;
-    await this.database.syncNotification();
   }
 }

@@ -7,6 +7,7 @@ import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Pages } from '../../core/pages/pages';
+import { NoticeRoutes } from '../../notifications/shared/notice-routes.service';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -14,6 +15,7 @@ import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
 import { ApiDevice } from '../shared/api-device';
+import { AppCovers } from './app-covers';
 
 const SAME_TAP_MS = 5_000;
 
@@ -22,6 +24,8 @@ const SAME_TAP_MS = 5_000;
 export class PushStart implements RoomHandlers {
   private readonly push = inject(Push);
   private readonly calls = inject(Calls);
+  private readonly covers = inject(AppCovers);
+  private readonly routes = inject(NoticeRoutes);
   private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
   private readonly socket = inject(SocketChannel);
@@ -73,7 +77,7 @@ export class PushStart implements RoomHandlers {
     }
     if (!this.needsBanner || await this.isBeingRead(push)) return;
     this.sounds.vibrate();
-    this.bus.publish('info-banner', push);
+    await this.covers.showPush(push);
   }
 
   /** A message of the conversation that is on the screen. */
@@ -88,7 +92,7 @@ export class PushStart implements RoomHandlers {
     const tap = { notice: JSON.stringify(notice), at: Date.now() };
     const isToldAgain = tap.notice === this.tap.notice && tap.at - this.tap.at < SAME_TAP_MS;
     this.tap = tap;
-    if (!isToldAgain) this.bus.publish('app:handle-push', { ...notice, ...notice?.extras });
+    if (!isToldAgain) void this.routes.follow({ ...notice, ...notice?.extras });
   }
 
   /** The notice whose tap has opened the app, or brought it back. */

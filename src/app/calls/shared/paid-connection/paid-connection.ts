@@ -167,10 +167,6 @@ export abstract class PaidConnection {
     const late = setTimeout(clearNotices, LATE_NOTICE_MS);
     this.lasting.add(
       () => clearTimeout(late),
-      // Notices would cover the price, and a tap on one leads nobody away.
-      this.bus.takeOver('info-banner', () => undefined),
-      this.bus.takeOver('new-notification', () => undefined),
-      this.bus.takeOver('app:handle-push', () => undefined),
       this.bus.subscribe('wallet:changed', () => void this.readWallet()),
       () => this.native.send('lock'),
     );

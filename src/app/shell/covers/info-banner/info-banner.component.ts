@@ -1,7 +1,7 @@
 import { Component, effect, inject, input } from '@angular/core';
 import type { PushPayload } from '@contract/records';
-import { EventBus } from '../../../core/events/event-bus';
 import { Panel } from '../../../core/panels/panel';
+import { NoticeRoutes } from '../../../notifications/shared/notice-routes.service';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 
 const SHOWN_MS = 3_000;
@@ -64,7 +64,7 @@ const SHOWN_MS = 3_000;
   `,
 })
 export class InfoBannerComponent {
-  private readonly bus = inject(EventBus);
+  private readonly routes = inject(NoticeRoutes);
   private readonly panel = inject(Panel);
   readonly push = input.required<PushPayload>();
 
@@ -79,6 +79,6 @@ export class InfoBannerComponent {
 
   protected openInfoBanner(): void {
     this.panel.close();
-    this.bus.publish('app:handle-push', this.push().additionalData?.extras ?? {});
+    void this.routes.follow(this.push().additionalData?.extras ?? {});
   }
 }
