@@ -1,9 +1,7 @@
-import { afterRenderEffect, Component, computed, DestroyRef, inject, signal, untracked, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { locationOutline, scanOutline } from 'ionicons/icons';
-import type { PushExtras } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { Layers } from '../../core/panels/layers';
 import { ApiUserFind } from '../../core/requests/api-user-find';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -15,6 +13,7 @@ import { Covers } from '../../shell/shared/covers.service';
 import { ApiUserLocation } from '../api-user-location';
 import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
 import { PresenceWindow } from '../own-window/presence-window.service';
+import { PeopleOnMap } from '../shared/people-on-map.service';
 import { PeopleMapComponent } from '../people-map/people-map.component';
 
 /** A country; a house and its neighbours. */
@@ -35,11 +34,10 @@ export class MapContentComponent {
   private readonly storage = inject(KeyValueStore);
   private readonly layers = inject(Layers);
   private readonly covers = inject(Covers);
-  private readonly bus = inject(EventBus);
   private readonly window = inject(PresenceWindow);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
   private readonly map = viewChild.required(PeopleMapComponent);
-  private isShown = false;
+  private readonly isShown = signal(false);
 
   protected readonly getMarkersForMap = inject(ApiUserFind).getMarkersForMap;
   protected readonly grid = (zoom: number): number => zoom < 4 ? 20 : 40;
@@ -50,7 +48,11 @@ export class MapContentComponent {
   protected readonly icons = { locationOutline, scanOutline };
 
   constructor() {
-    inject(DestroyRef).onDestroy(this.bus.subscribe('map:jump-to-user', extras => void this.jump(extras)));
+    const people = inject(PeopleOnMap);
+    effect(() => {
+      people.asked();
+      if (this.isShown()) untracked(() => void this.jump());
+    });
     const before = this.window.userCoords();
     afterRenderEffect(() => {
       const place = this.window.userCoords();
@@ -67,19 +69,22 @@ export class MapContentComponent {
   }
 
   enter(): void {
-    this.isShown = true;
+    this.isShown.set(true);
     this.map().refreshMarkers();
     if (this.isDrovante()) this.window.read().catch(() => undefined);
-    void this.storage.get('push_map_new_location').then(extras => extras && this.jump(extras));
   }
 
   leave(): void {
-    this.isShown = false;
+    this.isShown.set(false);
     this.map().removeMarkers();
   }
 
-  private async jump({ id, latitude, longitude }: PushExtras): Promise<void> {
+  /** To somebody who has just shown where they are. */
+  private async jump(): Promise<void> {
+    const extras = await this.storage.get('push_map_new_location');
+    if (!extras) return;
     void this.storage.remove('push_map_new_location');
+    const { id, latitude, longitude } = extras;
     const place = { latitude: Number(latitude), longitude: Number(longitude) };
     this.map().show(place, HOUSE_ZOOM);
     const user = await this.database().then(({ users }) => users.loadUserById(Number(id))).catch(() => null);
@@ -91,7 +96,7 @@ export class MapContentComponent {
     this.isLocating.set(true);
     const mayOpen = await this.refreshMyPosition();
     this.isLocating.set(false);
-    if (!mayOpen || !this.isShown) return;
+    if (!mayOpen || !this.isShown()) return;
     await this.layers.open('update-gps-position-popup',
       () => import('../update-gps-position-popup/update-gps-position-popup.component').then(m => m.UpdateGpsPositionPopupComponent), { host: 'tabs' });
   }

@@ -8,6 +8,7 @@ import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Feed } from '../../feed/shared/feed.service';
+import { PeopleOnMap } from '../../map/shared/people-on-map.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { PromoStories } from '../../promo/shared/promo-stories.service';
 import { Toasts } from '../../ui/toasts';
@@ -35,6 +36,7 @@ export class NoticeRoutes {
   private readonly money = inject(MoneyPanels);
   private readonly stories = inject(PromoStories);
   private readonly feed = inject(Feed);
+  private readonly map = inject(PeopleOnMap);
   private readonly card = inject(ProfileCard);
   private readonly calls = inject(Calls);
   private readonly toasts = inject(Toasts);
@@ -93,10 +95,7 @@ export class NoticeRoutes {
   private async openMap(id: number, { latitude, longitude }: PushExtras): Promise<void> {
     const place = { id, latitude: Number(latitude ?? NaN), longitude: Number(longitude ?? NaN) };
     if (!(Math.abs(place.latitude) <= 90 && Math.abs(place.longitude) <= 180)) return;
-    const isOpen = this.pages.current === 'maps';
-    if (!isOpen) await this.storage.set('push_map_new_location', place);
-    await this.pages.openTab('maps');
-    if (isOpen) this.bus.publish('map:jump-to-user', place);
+    await this.map.show(place);
   }
 
   private async openProfile(id: number, extras: PushExtras): Promise<void> {

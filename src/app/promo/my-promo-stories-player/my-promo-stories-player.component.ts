@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input, linkedSignal } from '@angul
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { addOutline, ellipsisHorizontal, eyeOutline, handLeft } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
 import { darkenStatusBar } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
@@ -12,6 +11,7 @@ import { OwnStories } from '../shared/own-stories.service';
 import { keyOf, type PlayableStory } from '../shared/playable-story';
 import { PromoStories } from '../shared/promo-stories.service';
 import { StoryDeckComponent } from '../story-deck/story-deck.component';
+import { StoryFiles } from './story-files.service';
 
 /** The own stories, with who has watched and liked them, and the way to more. */
 @Component({
@@ -29,7 +29,7 @@ export class MyPromoStoriesPlayerComponent {
   private readonly promoStories = inject(PromoStories);
   private readonly sheet = inject(BottomSheet);
   private readonly native = inject(NativeBridge);
-  private readonly bus = inject(EventBus);
+  private readonly files = inject(StoryFiles);
   private readonly panel = inject(Panel);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly icons = { addOutline, ellipsisHorizontal, eyeOutline, handLeft };
@@ -71,10 +71,10 @@ export class MyPromoStoriesPlayerComponent {
   }
 
   protected async openSettingsOfPromoStory(deck: StoryDeckComponent): Promise<void> {
-    const { id, content_type, path_original } = this.story()!;
+    const story = this.story()!;
     const action = await deck.hold(this.sheet.choose({ kind: 'my-promo-story' }));
-    if (action === 'delete') await this.own.delete(id);
-    if (action === 'save') this.bus.publish('download:promo-story', content_type === 'photo' ? path_original : path_original.replace('.mp4', '_s.mp4'));
+    if (action === 'delete') await this.own.delete(story.id);
+    if (action === 'save') await this.files.save(story);
   }
 
   protected openReactions(): void {

@@ -6,14 +6,13 @@ import { AppCovers } from './app-covers';
 import { NativeSession } from './native-session';
 import { NetworkWatch } from './network-watch';
 import { OwnData } from './own-data';
-import { PhoneRequests } from './phone-requests';
 import { PushStart } from './push-start';
 import { SharedProfile } from './shared-profile';
 
 @Service()
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
-    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(PhoneRequests), inject(NativeSession),
+    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(NativeSession),
     inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 
