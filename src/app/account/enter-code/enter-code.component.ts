@@ -3,6 +3,7 @@ import { IonButton, IonInputOtp, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../core/panels/panel';
 import { latin } from '../../ui/amount-mask';
+import { CodeBoxesDirective } from '../../ui/code-boxes.directive';
 import { EditorFrameComponent } from '../../ui/editor-frame/editor-frame.component';
 import { Form } from '../../ui/form';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
@@ -12,11 +13,11 @@ import { Verification } from '../shared/verification.service';
 /** Takes the code that has come by post. */
 @Component({
   selector: 'enter-code',
-  imports: [EditorFrameComponent, IonButton, IonInputOtp, IonSpinner, TranslatePipe],
+  imports: [CodeBoxesDirective, EditorFrameComponent, IonButton, IonInputOtp, IonSpinner, TranslatePipe],
   template: `
     <editor-frame [title]="'zweryfikujProfil' | translate" (back)="panel.dismiss()">
       <h2>{{ 'wpiszKod' | translate }}</h2>
-      <ion-input-otp [length]="5" [attr.aria-label]="'wpiszKod' | translate" [value]="state.code()" (ionInput)="state.code.set($event.detail.value ?? '')" />
+      <ion-input-otp [length]="5" [caption]="'wpiszKod' | translate" [value]="state.code()" (ionInput)="state.code.set($event.detail.value ?? '')" />
       @if (state.refusal(); as text) {
         <p class="error" role="alert">{{ text }}</p>
       }

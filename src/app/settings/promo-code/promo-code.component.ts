@@ -5,6 +5,7 @@ import type { Reply } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';
 import { latin } from '../../ui/amount-mask';
+import { CodeBoxesDirective } from '../../ui/code-boxes.directive';
 import { Form } from '../../ui/form';
 import { ApiWallet } from '../../wallet/shared/api-wallet';
 import { BlockClipboardDirective } from './block-clipboard.directive';
@@ -12,7 +13,7 @@ import { BlockClipboardDirective } from './block-clipboard.directive';
 /** Turns a code of ten digits into promotional money. */
 @Component({
   selector: 'promo-code',
-  imports: [BlockClipboardDirective, IonButton, IonInputOtp, IonSpinner, TranslatePipe],
+  imports: [BlockClipboardDirective, CodeBoxesDirective, IonButton, IonInputOtp, IonSpinner, TranslatePipe],
   templateUrl: './promo-code.component.html',
   styleUrls: ['../panel-form.css', './promo-code.component.css'],
 })

@@ -5,6 +5,7 @@ import { closeOutline } from 'ionicons/icons';
 import type { Reply } from '@contract/records';
 import { Panel } from '../../core/panels/panel';
 import { latin } from '../../ui/amount-mask';
+import { CodeBoxesDirective } from '../../ui/code-boxes.directive';
 import { Form } from '../../ui/form';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 
@@ -19,7 +20,7 @@ const LENGTH = 4;
 /** What the three panels about the PIN have in common. The panel answers true once the backend has accepted the entry. */
 @Component({
   selector: 'pin-form',
-  imports: [IonButton, IonIcon, IonInputOtp, IonSpinner, TextFieldComponent, TranslatePipe],
+  imports: [CodeBoxesDirective, IonButton, IonIcon, IonInputOtp, IonSpinner, TextFieldComponent, TranslatePipe],
   templateUrl: './pin-form.component.html',
   styleUrl: './pin-form.component.css',
 })
