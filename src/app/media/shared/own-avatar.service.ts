@@ -14,6 +14,11 @@ export const PICTURE_SOURCES = [
   { value: 'camera', text: 'aparat', icon: cameraOutline },
 ] as const;
 
+const PICTURE_ACTIONS = [
+  { value: 'preview', text: 'podgladZdjecia', icon: expandOutline },
+  { value: 'delete', text: 'usunAvatar', icon: trashOutline },
+] as const;
+
 /** The own profile picture: what can be done with it, on both sides of the account. */
 @Service()
 export class OwnAvatar {
@@ -30,8 +35,7 @@ export class OwnAvatar {
   async change(title = 'wybierzZrodlo'): Promise<void> {
     const choice = await this.choices.ask<Source | 'preview' | 'delete'>(title, [
       ...PICTURE_SOURCES,
-      { value: 'preview', text: 'podgladZdjecia', icon: expandOutline },
-      { value: 'delete', text: 'usunAvatar', icon: trashOutline },
+      ...this.user.currentUser().picture_size ? PICTURE_ACTIONS : [],
     ]);
     if (choice === 'preview') this.show();
     else if (choice === 'delete') await this.delete();
