@@ -12,12 +12,12 @@ import { PlaceFieldComponent } from '../shared/place-field/place-field.component
   selector: 'edit-location',
   imports: [EditorFrameComponent, PlaceFieldComponent, TakesFocusDirective, TranslatePipe],
   template: `
-    <editor-frame [title]="'twojaLokalizacja' | translate" [changed]="!!picked() && picked()!.location !== start()"
+    <editor-frame [title]="'twojaLokalizacja' | translate" [changed]="!!picked() && picked()!.location !== start() && !place.isChoosing()"
       [saving]="form.isSending()" (back)="panel.dismiss()" (save)="confirm(picked()!)">
       @if (start(); as location) {
         <p class="current"><bdi>{{ location }}</bdi><small class="soft">{{ 'twojaLokalizacja' | translate }}</small></p>
       }
-      <place-field takesFocus [location]="picked()?.location ?? ''" [error]="form.error('location')" (picked)="picked.set($event)" />
+      <place-field #place takesFocus [location]="picked()?.location ?? ''" [error]="form.error('location')" (picked)="picked.set($event)" />
       @if (isDrovante()) {
         <small class="soft">{{ 'WprowadzDokladnyAdres' | translate }}</small>
       }

@@ -26,6 +26,8 @@ export class PlaceFieldComponent {
   readonly error = input<string | null>();
   readonly picked = output<PickedPlace>();
   protected readonly typed = linkedSignal(this.location);
+  /** What stands in the field isn't the place that counts. */
+  readonly isChoosing = computed(() => this.typed() !== this.location());
 
   private readonly wanted = debounced(this.typed, 200);
   private readonly found = resource({
