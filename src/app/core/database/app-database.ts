@@ -5,9 +5,9 @@ import { GlobalVar } from '../users/global-var';
 import { UserProvider } from '../users/user-provider';
 import type { Collections, VideoPlayerConfig } from './cached-records';
 import { CachedUsers } from './cached-users';
+import { ChatHistory } from './chat-history';
 import { stored } from './collection';
 import { ConnectionHistory } from './connection-history';
-import { Conversations } from './conversations';
 import { DocumentStore } from './document-store';
 import { OwnAccountCache } from './own-account';
 import { SearchHistory } from './search-history';
@@ -28,7 +28,7 @@ export class AppDatabase {
 
   readonly users = inject(CachedUsers);
   readonly own = inject(OwnAccountCache);
-  readonly conversations = inject(Conversations);
+  readonly conversations = inject(ChatHistory);
   readonly connections = inject(ConnectionHistory);
   readonly searches = inject(SearchHistory);
 

@@ -5,7 +5,7 @@ import { DocumentStore } from './document-store';
 
 /** The newest conversations, each with its last message. The messages themselves stay on the server. */
 @Service()
-export class Conversations {
+export class ChatHistory {
   private readonly groups = inject(DocumentStore).collection('chat_groups');
   private readonly api = inject(ApiService);
 
