@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { LatestTap } from '../../core/events/latest-tap';
 import { Layers } from '../../core/panels/layers';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
@@ -11,6 +12,7 @@ const LIST = 'messenger-history';
 @Service()
 export class Conversations {
   private readonly layers = inject(Layers);
+  private readonly taps = inject(LatestTap);
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
   private readonly promos = inject(PromoPlayers);
@@ -29,7 +31,8 @@ export class Conversations {
     void this.nativeStore.set('module', 'chat');
     void this.nativeStore.set('receiverId', id);
     this.native.clearNotice(id);
-    await this.layers.open(opening.name, () => import('../messenger-content/messenger-content.component').then(m => m.MessengerContentComponent), {
+    const load = () => import('../messenger-content/messenger-content.component').then(m => m.MessengerContentComponent);
+    await this.layers.open(opening.name, () => this.taps.of(load), {
       host: 'tabs', kind: 'page',
       inputs: { receiverIdInput: id, receiverObjectInput: user, isFromUserProfile },
     });
@@ -46,7 +49,7 @@ export class Conversations {
 
   async openList(): Promise<void> {
     this.native.clearNotice('chat_messages');
-    await this.layers.open(LIST, () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent),
-      { host: 'tabs', kind: 'page' });
+    const load = () => import('../messenger-history/messenger-history.component').then(m => m.MessengerHistoryComponent);
+    await this.layers.open(LIST, () => this.taps.of(load), { host: 'tabs', kind: 'page' });
   }
 }

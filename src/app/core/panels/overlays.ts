@@ -5,8 +5,8 @@ import { afterStart } from './after-start';
 import { Opened } from './opened';
 import { Panel } from './panel';
 
-/** The component is loaded when it opens: `() => import('./x').then(m => m.XPage)`. */
-export type Load = () => Promise<Type<unknown>>;
+/** The component is loaded when it opens: `() => import('./x').then(m => m.XPage)`. With null it doesn't open after all. */
+export type Load = () => Promise<Type<unknown> | null>;
 
 /**
  * In a browser, what opens for the first time comes over the network. Null when it doesn't come; the shell says so.

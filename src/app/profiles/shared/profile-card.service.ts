@@ -20,8 +20,8 @@ export class ProfileCard {
   async open(person: UserRecord | Promise<UserRecord> | number): Promise<void> {
     const user = await this.taps.of(() => this.load(person));
     if (!user) return;
-    await this.layers.open(CARD, () => import('./user-profile/user-profile.component').then(m => m.UserProfileComponent),
-      { host: 'tabs', kind: 'page', inputs: { clientViewDataInput: user } });
+    const load = () => import('./user-profile/user-profile.component').then(m => m.UserProfileComponent);
+    await this.layers.open(CARD, () => this.taps.of(load), { host: 'tabs', kind: 'page', inputs: { clientViewDataInput: user } });
   }
 
   private async load(person: UserRecord | Promise<UserRecord> | number): Promise<UserRecord | null> {
