@@ -14,7 +14,6 @@ export const ROOM_HANDLERS: (() => Promise<Type<RoomHandlers>>)[] = [
   () => import('../jobs/shared/handlers').then(m => m.JobHandlers),
   () => import('../map/shared/handlers').then(m => m.MapHandlers),
   () => import('../calls/shared/handlers').then(m => m.CallHandlers),
-  () => import('../drovante/shared/handlers').then(m => m.DrovanteHandlers),
   // The last, since it tells the others what waits for the user.
   () => import('./signed-in/handlers').then(m => m.ShellHandlers),
 ];

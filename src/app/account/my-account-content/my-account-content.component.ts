@@ -5,9 +5,9 @@ import {
   cameraOutline, ellipsisHorizontal, ellipsisVertical, manOutline, trophyOutline, womanOutline,
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
-import { EventBus } from '../../core/events/event-bus';
 import { afterStart } from '../../core/panels/after-start';
 import { UserProvider } from '../../core/users/user-provider';
+import { DrovanteProfile } from '../../drovante/shared/drovante-profile.service';
 import { ActionMenus } from '../../help/shared/action-menus.service';
 import { OwnAvatar } from '../../media/shared/own-avatar.service';
 import { GalleryToolsComponent } from '../../media/shared/own-gallery/gallery-tools.component';
@@ -48,6 +48,7 @@ const TEXTS = [
 })
 export class MyAccountContentComponent {
   private readonly provider = inject(UserProvider);
+  private readonly drovante = inject(DrovanteProfile);
   private readonly editors = inject(Editors);
   private readonly profile = inject(OwnProfile);
   private readonly menus = inject(ActionMenus);
@@ -55,7 +56,6 @@ export class MyAccountContentComponent {
   private readonly settings = inject(SettingsMenu);
   private readonly ranking = inject(RankingAndEarnings);
   private readonly balance = inject(Balance);
-  private readonly bus = inject(EventBus);
   private readonly uploads = inject(PhotoUploads);
   private readonly gallery = viewChild(OwnGalleryComponent);
 
@@ -113,6 +113,6 @@ export class MyAccountContentComponent {
   }
 
   protected showDrovanteOption(): void {
-    this.bus.publish('open-creator');
+    void this.drovante.open();
   }
 }

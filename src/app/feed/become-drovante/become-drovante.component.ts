@@ -2,10 +2,11 @@ import { Component, DestroyRef, effect, inject, model, signal } from '@angular/c
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
-import { EventBus } from '../../core/events/event-bus';
+import { LatestTap } from '../../core/events/latest-tap';
 import { Opened } from '../../core/panels/opened';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
+import { injectLater } from '../../platform/inject-later';
 import { Subscriptions } from '../../platform/listeners';
 
 /** After the own account is known. */
@@ -23,7 +24,8 @@ const RETURNS = 6;
 export class BecomeDrovanteComponent {
   protected readonly user = inject(UserProvider).currentUser;
   private readonly storage = inject(KeyValueStore);
-  private readonly bus = inject(EventBus);
+  private readonly taps = inject(LatestTap);
+  private readonly profile = injectLater(() => import('../../drovante/shared/drovante-profile.service').then(m => m.DrovanteProfile));
 
   protected readonly shown = signal(false);
   /** Raised, with a dark layer over everything else. */
@@ -62,9 +64,10 @@ export class BecomeDrovanteComponent {
     this.shown.set(false);
   }
 
-  protected goToCreator(): void {
+  protected async goToCreator(): Promise<void> {
     this.closeBeADrovanteWindow();
-    this.bus.publish('open-creator');
+    const profile = await this.taps.of(this.profile);
+    await profile?.open();
   }
 
   protected startSwipe({ touches }: TouchEvent): void {

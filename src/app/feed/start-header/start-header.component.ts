@@ -2,14 +2,14 @@ import { Component, computed, inject, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { barChartOutline, trophyOutline } from 'ionicons/icons';
+import { LatestTap } from '../../core/events/latest-tap';
 import { Pages } from '../../core/pages/pages';
-import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
+import { NotificationCentre } from '../../notifications/shared/notification-centre.service';
 import { injectLater } from '../../platform/inject-later';
 import { AppShortcutsComponent } from '../../shell/shared/app-shortcuts/app-shortcuts.component';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
 import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component';
-import { Toasts } from '../../ui/toasts';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 
 /** The start tab's shortcuts; a Drovante has a second row. */
@@ -23,11 +23,11 @@ export class StartHeaderComponent {
   readonly logo = output();
 
   private readonly provider = inject(UserProvider);
-  private readonly storage = inject(KeyValueStore);
+  private readonly notifications = inject(NotificationCentre);
   private readonly pages = inject(Pages);
   private readonly ranking = inject(RankingAndEarnings);
-  private readonly toasts = inject(Toasts);
-  private readonly editor = injectLater(() => import('../../drovante/shared/drovante-profile.service').then(m => m.DrovanteProfile));
+  private readonly taps = inject(LatestTap);
+  private readonly profile = injectLater(() => import('../../drovante/shared/drovante-profile.service').then(m => m.DrovanteProfile));
 
   protected readonly user = this.provider.currentUser;
   protected readonly isDrovante = computed(() => this.user().is_drovante ?? false);
@@ -39,8 +39,7 @@ export class StartHeaderComponent {
   protected readonly icons = { ranking: trophyOutline, earnings: barChartOutline };
 
   protected async openNotification(): Promise<void> {
-    await this.storage.set('notification_active_page', 1);
-    await this.pages.openTab('all-notifications');
+    await this.notifications.open(1);
   }
 
   protected openWallet(): void {
@@ -56,6 +55,7 @@ export class StartHeaderComponent {
   }
 
   protected async openDrovoEditModal(): Promise<void> {
-    await this.editor().then(editor => editor.edit(), (error: unknown) => this.toasts.failure(error));
+    const profile = await this.taps.of(this.profile);
+    await profile?.edit();
   }
 }

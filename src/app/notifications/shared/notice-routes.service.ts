@@ -3,10 +3,9 @@ import type { PushExtras } from '@contract/records';
 import { Calls } from '../../calls/shared/calls.service';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
-import { KeyValueStore } from '../../core/storage/key-value-store';
+import { DrovanteProfile } from '../../drovante/shared/drovante-profile.service';
 import { Feed } from '../../feed/shared/feed.service';
 import { PeopleOnMap } from '../../map/shared/people-on-map.service';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
@@ -15,6 +14,7 @@ import { Toasts } from '../../ui/toasts';
 import { ApiNews } from '../../wallet/shared/api-news';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
+import { NotificationCentre } from './notification-centre.service';
 
 interface Route {
   /** Pushes and the phone's own notices have different words for the same. */
@@ -29,7 +29,6 @@ interface Route {
 export class NoticeRoutes {
   private readonly pages = inject(Pages);
   private readonly layers = inject(Layers);
-  private readonly storage = inject(KeyValueStore);
   private readonly database = inject(AppDatabase);
   private readonly api = inject(ApiNews);
   private readonly ranking = inject(RankingAndEarnings);
@@ -37,11 +36,12 @@ export class NoticeRoutes {
   private readonly stories = inject(PromoStories);
   private readonly feed = inject(Feed);
   private readonly map = inject(PeopleOnMap);
+  private readonly drovante = inject(DrovanteProfile);
+  private readonly centre = inject(NotificationCentre);
   private readonly card = inject(ProfileCard);
   private readonly calls = inject(Calls);
   private readonly toasts = inject(Toasts);
   private readonly conversations = inject(Conversations);
-  private readonly bus = inject(EventBus);
 
   private readonly routes: readonly Route[] = [
     { types: ['fast_message', 'ranking_messages'], about: 'id', open: id => this.ranking.openNews(id) },
@@ -54,9 +54,9 @@ export class NoticeRoutes {
     { types: ['online_status_messages', 'promo_story_messages'], about: 'id', open: (id, extras) => this.openProfile(id, extras) },
     { types: ['promo_story_reaction_messages'], open: () => this.stories.openReactions() },
     { types: ['send_cash_messages'], open: () => this.money.openWallet() },
-    { types: ['notification_messages'], open: () => this.openCentre(1) },
+    { types: ['notification_messages'], open: () => this.centre.open(1) },
     { types: ['user_promo_video'], about: 'id', open: (id, extras) => this.playPromoVideo(id, extras) },
-    { types: ['creator'], open: () => this.bus.publish('open-creator') },
+    { types: ['creator'], open: () => this.drovante.open() },
   ];
 
   async follow(extras: PushExtras): Promise<void> {
@@ -75,14 +75,8 @@ export class NoticeRoutes {
     }
   }
 
-  private async openCentre(list: number): Promise<void> {
-    await this.storage.set('notification_active_page', list);
-    await this.pages.openTab('all-notifications');
-    this.bus.publish('user-notification:change-module', list);
-  }
-
   private async openCalls(): Promise<void> {
-    await this.openCentre(0);
+    await this.centre.open(0);
     this.calls.showPending();
   }
 

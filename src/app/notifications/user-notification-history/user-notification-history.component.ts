@@ -27,6 +27,7 @@ import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import { ConnectionRowComponent } from '../connection-row/connection-row.component';
 import { NotificationLists } from '../notification-lists';
 import { NotificationRowComponent } from '../notification-row/notification-row.component';
+import { NotificationCentre } from '../shared/notification-centre.service';
 import { NotificationCounter } from '../shared/notification-counter.service';
 
 const RECALL = 'recall-sheet';
@@ -77,12 +78,13 @@ export class UserNotificationHistoryComponent {
   protected readonly icons = { callOutline, chevronForward, handLeftOutline, notificationsOutline };
 
   constructor() {
+    const asked = inject(NotificationCentre).asked$.subscribe(tab => this.selectTab(tab));
     const subscriptions = new Subscriptions();
     subscriptions.add(
-      this.bus.subscribe('user-notification:change-module', tab => this.selectTab(tab)),
       this.bus.subscribe('connections:deleted', () => this.begin(this.lists.connections)),
       this.bus.subscribe('notifications:deleted', () => this.begin(this.lists.notifications)),
       this.bus.subscribe('user:loaded', user => this.lists.changeUser(user)),
+      () => asked.unsubscribe(),
       () => this.whileShown.end(),
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());

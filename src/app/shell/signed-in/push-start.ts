@@ -65,6 +65,7 @@ export class PushStart implements RoomHandlers {
       this.bus.subscribe('start-tabs:entered', enter),
       this.window.onLeaveBackground(enter),
     );
+    if (this.pages.areTabsShown) enter();
     return () => subscriptions.end();
   }
 
