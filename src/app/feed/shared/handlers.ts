@@ -9,10 +9,9 @@ import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Sounds } from '../../platform/sounds';
-import { onUserChange } from './user-changes';
 import { UsersListingService } from './users-listing.service';
 
-/** Tells the whole app who came, went or moved, and keeps the feed's cards current. */
+/** Tells the whole app who came, went or moved. */
 @Service()
 export class FeedHandlers implements RoomHandlers {
   private readonly bus = inject(EventBus);
@@ -34,15 +33,10 @@ export class FeedHandlers implements RoomHandlers {
         this.user.fastMessageCounter.set(Number(this.user.fastMessageCounter()) + 1);
         this.sounds.vibrate();
       }),
-      onUserChange(this.bus, (id, change) => this.cards.changeUser(id, change)),
-      this.bus.subscribe('user:loaded', record => this.cards.changeUser(record.id,
-        user => record.was_loaded ? { ...user, ...record } : { ...user, was_loaded: false })),
       this.bus.subscribe('user:gone', id => {
         this.bus.publish('user:presence', { id, status: 'offline', status_title: 'offline', active_now: false });
         void this.database.users.removeUser(id);
       }),
-      this.bus.subscribe('user:stories-watched', id =>
-        this.cards.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
       () => this.cards.listing.set([]),
     );
     return () => subscriptions.end();

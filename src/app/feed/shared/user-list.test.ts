@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import type { UserRecord } from '@contract/records';
 import { UserList } from './user-list';
 import { UsersListingService } from './users-listing.service';
@@ -39,7 +40,7 @@ test.each([
   }],
 ])('everybody is listed once, also when %s', async (_, happen) => {
   const backend = town(37);
-  const list = new UserList(new UsersListingService(), backend.request);
+  const list = new UserList(TestBed.inject(UsersListingService), backend.request);
   await list.restart();
   await list.more();
   await happen(backend);
@@ -50,7 +51,7 @@ test.each([
 });
 
 test('a refresh while the next chunk is on its way starts from the top, and nobody is missing after it', async () => {
-  const list = new UserList(new UsersListingService(), town(25).request);
+  const list = new UserList(TestBed.inject(UsersListingService), town(25).request);
   await list.restart();
   await Promise.all([list.more(), list.restart()]);
   expect(idsOf(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
@@ -60,7 +61,7 @@ test('a refresh while the next chunk is on its way starts from the top, and nobo
 
 test('a refresh that fails keeps the cards', async () => {
   const backend = town(25);
-  const list = new UserList(new UsersListingService(), backend.request);
+  const list = new UserList(TestBed.inject(UsersListingService), backend.request);
   await list.restart();
   backend.loseAnswer();
   await expect(list.restart()).rejects.toThrow();
@@ -71,7 +72,7 @@ test('a refresh that fails keeps the cards', async () => {
 
 test('after a lost connection every card is renewed in its place, and who has left is named', async () => {
   const backend = town(25);
-  const list = new UserList(new UsersListingService(), backend.request);
+  const list = new UserList(TestBed.inject(UsersListingService), backend.request);
   await list.restart();
   await list.more();
   const before = idsOf(list);
@@ -84,7 +85,7 @@ test('after a lost connection every card is renewed in its place, and who has le
 });
 
 test('the list ends at its length, and who was followed meanwhile comes only once', async () => {
-  const cards = new UsersListingService();
+  const cards = TestBed.inject(UsersListingService);
   const list = new UserList(cards, town(60).request, 25);
   await list.restart();
   cards.appendUserToListing({ id: 15 } as UserRecord);
@@ -96,7 +97,7 @@ test('the list ends at its length, and who was followed meanwhile comes only onc
 });
 
 test('the cards are replaced and removed by id, and keep their order', () => {
-  const cards = new UsersListingService();
+  const cards = TestBed.inject(UsersListingService);
   const card = (id: number, nick = '') => ({ id, nick }) as UserRecord;
   for (const id of [1, 2, 3, 4]) cards.appendUserToListing(card(id));
   cards.removeUsersFromListing([card(2), card(3), card(9)]);

@@ -1,12 +1,21 @@
-import { computed, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
 import { holder } from '../../core/events/holder';
+import { onUserChange } from './user-changes';
 
-/** What the start feed's cards show: one record for each user, whichever lists they stand in. */
+/** What the start feed's cards show: one record for each user, whichever lists they stand in, with what happens to them. */
 @Service()
 export class UsersListingService {
   readonly listing = holder<UserRecord[]>([]);
   readonly byId = computed(() => new Map(this.listing().map(user => [user.id, user])));
+
+  constructor() {
+    const bus = inject(EventBus);
+    onUserChange(bus, (id, change) => this.changeUser(id, change));
+    bus.subscribe('user:loaded', record => this.changeUser(record.id, user => ({ ...user, ...record })));
+    bus.subscribe('user:stories-watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 })));
+  }
 
   /** A newer record takes the place of the one before. */
   appendUserToListing(...users: UserRecord[]): void {
