@@ -1,6 +1,8 @@
 // Serves the built app as a web server in production would.
+import { existsSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { basename, extname, join } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import fastifyCompress from '@fastify/compress';
 import fastifyStatic from '@fastify/static';
 import fastify from 'fastify';
@@ -8,6 +10,7 @@ import type { AllPorts } from './ports.ts';
 
 /** Names that change with their content: "main-AABJYAKM.js". */
 const HASHED = /-[\w-]{8}\.\w+$/;
+const FOREVER = 'public, max-age=31536000, immutable';
 
 /** `settings` are asked for each time: what the backend may change, the next page that opens knows. */
 export async function startWebServer(folder: string, ports: AllPorts, settings = () => ({})): Promise<{ close(): Promise<void> }> {
@@ -17,7 +20,16 @@ export async function startWebServer(folder: string, ports: AllPorts, settings =
     root: folder,
     cacheControl: false,
     setHeaders: (reply, path) =>
-      reply.header('Cache-Control', HASHED.test(basename(path)) ? 'public, max-age=31536000, immutable' : 'no-cache'),
+      reply.header('Cache-Control', HASHED.test(basename(path)) ? FOREVER : 'no-cache'),
+  });
+  // A page that opens asks for more than a hundred of them: each is read and packed once.
+  const packed = new Map<string, Buffer>();
+  app.get<{ Params: { file: string } }>('/:file(^[\\w-]+-[\\w-]{8}\\.js$)', ({ params: { file }, headers }, reply) => {
+    const path = join(folder, file);
+    if (!/\bgzip\b/.test(headers['accept-encoding'] ?? '') || !existsSync(path)) return reply.sendFile(file);
+    const content = packed.get(file) ?? gzipSync(readFileSync(path));
+    packed.set(file, content);
+    return reply.type('text/javascript').headers({ 'Cache-Control': FOREVER, 'Content-Encoding': 'gzip', 'Vary': 'accept-encoding' }).send(content);
   });
   app.get('/environment.js', (_request, reply) =>
     reply.type('text/javascript').header('Cache-Control', 'no-cache').send(environmentScript(ports, settings())),
