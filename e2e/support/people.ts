@@ -77,14 +77,9 @@ export async function openPerson(
     if (message.type() === 'error') onError(`${message.text()} (${message.location().url})`);
   });
   const signedIn = nick ? await signIn(servers, nick, language, dark) : {};
-  // An empty page of the app's origin: what the app finds when it starts must be stored before.
-  const empty = `${servers.url}/empty`;
-  await page.route(empty, (route) => route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }));
-  await page.goto(empty);
-  await page.evaluate(store, { ...signedIn, translator: language, dark_mode: dark });
-  // A page with a route sends every request through this process, and caches nothing.
-  await page.unroute(empty);
+  const stored = await page.addInitScript(store, { ...signedIn, translator: language, dark_mode: dark });
   await page.goto(`/${route}`);
+  await stored.dispose();
   return page;
 }
 
@@ -113,20 +108,16 @@ async function signIn({ ports }: Servers, nick: string, application_language: Ui
   return { token, user_id: id, user_gender: gender, is_drovante };
 }
 
-/** Runs in the page: writes what the app's key-value store will read, and the token for the phone's native layer. */
-function store(values: Record<string, unknown>): Promise<void> {
+/**
+ * Runs in the page before the app: writes what its key-value store will read, and the token for the phone's native layer.
+ * Whoever opens a new database fills it before anybody else gets it.
+ */
+function store(values: Record<string, unknown>): void {
   localStorage.setItem('CapacitorStorage.token', JSON.stringify(values['token'] ?? null));
-  return new Promise((resolve, reject) => {
-    const opening = indexedDB.open('__drovantedb', 1);
-    opening.onupgradeneeded = () => void opening.result.createObjectStore('keyvaluepairs');
-    opening.onerror = () => reject(opening.error);
-    opening.onsuccess = () => {
-      const writing = opening.result.transaction('keyvaluepairs', 'readwrite');
-      for (const [key, value] of Object.entries(values)) writing.objectStore('keyvaluepairs').put(value, key);
-      writing.oncomplete = () => {
-        opening.result.close();
-        resolve();
-      };
-    };
-  });
+  const opening = indexedDB.open('__drovantedb', 1);
+  opening.onupgradeneeded = () => {
+    const stored = opening.result.createObjectStore('keyvaluepairs');
+    for (const [key, value] of Object.entries(values)) stored.put(value, key);
+  };
+  opening.onsuccess = () => opening.result.close();
 }
