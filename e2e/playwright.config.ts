@@ -8,6 +8,11 @@ export default defineConfig({
   outputDir: '../tmp/e2e',
   globalSetup: './support/build.ts',
   fullyParallel: true,
+  // The longest journey is a call. Begun last, it would run alone at the end.
+  projects: [
+    { name: 'calls', testMatch: 'video-call.test.ts' },
+    { name: 'others', testIgnore: 'video-call.test.ts' },
+  ],
   workers: '50%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
