@@ -71,7 +71,7 @@ export class MessengerChannel {
         this.worker = null;
       },
     );
-    tell(...this.early.splice(0))();
+    for (const message of this.early.splice(0)) worker.tell(message);
     void this.login(worker);
     return () => subscriptions.end();
   }
