@@ -86,12 +86,9 @@ export class StartUp {
     if (code) void this.native.set('share_profile_deep_link', { share_profile: code });
   }
 
-  /** For the console and the tests: how many handlers each topic and socket event has, and a way to publish. */
+  /** For the console and the tests: how many handlers each topic and socket event has. */
   private openToDevelopers(): void {
-    Object.assign(globalThis, {
-      drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }),
-      drovoPublish: this.bus.publish.bind(this.bus),
-    });
+    Object.assign(globalThis, { drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }) });
   }
 
   private async chooseLanguage(): Promise<void> {

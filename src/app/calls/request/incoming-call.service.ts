@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { ownRoom, pairRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -50,7 +49,6 @@ export class IncomingCall {
   private readonly push = inject(Push);
   private readonly translate = inject(TranslateService);
   private readonly socket = inject(SocketChannel);
-  private readonly bus = inject(EventBus);
 
   /** The yes is on its way: camera and microphone open. */
   readonly answering = signal(false);

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { chatbubbleOutline } from 'ionicons/icons';
 import type { ChatGroup, UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
-import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
@@ -40,7 +39,6 @@ export class MessengerHistoryComponent implements OnInit {
   protected readonly panel = inject(Panel);
   private readonly card = inject(ProfileCard);
   private readonly conversations = inject(Conversations);
-  private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
   private readonly database = inject(AppDatabase);
   private readonly userProvider = inject(UserProvider);

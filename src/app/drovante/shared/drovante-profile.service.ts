@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { OwnProfile } from '../../account/shared/own-profile.service';
-import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { ApiConfig } from '../../core/requests/api-config';
@@ -30,7 +29,6 @@ export class DrovanteProfile {
   private readonly covers = inject(Covers);
   private readonly layers = inject(Layers);
   private readonly feed = inject(Feed);
-  private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
   private readonly toasts = inject(Toasts);
 

@@ -14,12 +14,12 @@ import { connectionView, durationText } from './connection-view';
   imports: [AmountPipe, AvatarComponent, IonIcon, TranslatePipe],
   template: `
     @let line = view();
-    <button type="button" class="picture" [attr.aria-label]="line.party.nick" (click)="profile.emit(line.party.id)">
-      <app-avatar [picture]="line.party.path_thumbnail" [name]="line.party.nick" [verified]="line.party.verified" [size]="52" />
+    <button type="button" class="picture" [attr.aria-label]="line.peer.nick" (click)="profile.emit(line.peer.id)">
+      <app-avatar [picture]="line.peer.path_thumbnail" [name]="line.peer.nick" [verified]="line.peer.verified" [size]="52" />
     </button>
     <button type="button" class="entry" (click)="recall.emit()">
       <span class="text">
-        <b dir="auto">{{ line.party.nick }}</b>
+        <b dir="auto">{{ line.peer.nick }}</b>
         @if (line.canceled) {
           <small class="canceled">{{ line.canceled | translate }}</small>
         } @else if (entry().transaction_history; as paid) {

@@ -10,8 +10,8 @@ test.each([
   ['she called and paid', { type: 'payment-video', sender: ola, user: bartek }, 'PowiadomienieWydales', 'PowiadomieniePlatnoscVideo'],
 ] as const)('ola called bartek, %s', (_case, entry, hers, his) => {
   const read = (me: UserSummary) => {
-    const { party, isOutgoing, canceled, money } = connectionView(entry as unknown as ConnectionRecord, me.id);
-    return [party.nick, isOutgoing, canceled ?? money];
+    const { peer, isOutgoing, canceled, money } = connectionView(entry as unknown as ConnectionRecord, me.id);
+    return [peer.nick, isOutgoing, canceled ?? money];
   };
   expect([read(ola), read(bartek)]).toEqual([['bartek', true, hers], ['ola', false, his]]);
 });

@@ -4,7 +4,7 @@ import type { ConnectionType } from '@contract/words';
 /** How a past connection reads to one of its two sides. Texts are dictionary keys. */
 export interface ConnectionView {
   /** The other one. */
-  party: UserSummary;
+  peer: UserSummary;
   kind?: ConnectionType;
   /** The reader had asked for it, and would have paid. */
   isOutgoing: boolean;
@@ -16,11 +16,11 @@ export interface ConnectionView {
 
 export function connectionView(entry: ConnectionRecord, me: number): ConnectionView {
   const { type, sender, user, connection_canceled_by: by } = entry;
-  const party = sender.id === me ? user : sender;
+  const peer = sender.id === me ? user : sender;
   if (type !== 'connection-cancel') {
     const isOutgoing = sender.id === me;
     return {
-      party, isOutgoing, kind: type === 'payment-video' ? 'video' : 'location',
+      peer, isOutgoing, kind: type === 'payment-video' ? 'video' : 'location',
       money: isOutgoing ? 'PowiadomienieWydales' : 'PowiadomieniePlatnoscVideo',
     };
   }
@@ -28,7 +28,7 @@ export function connectionView(entry: ConnectionRecord, me: number): ConnectionV
   const isOutgoing = user.id === me;
   const isOwnDoing = by?.id === me;
   const canceled = !by || (!isOwnDoing && !isOutgoing) ? 'Nieodebrane' : isOwnDoing && isOutgoing ? 'Anulowane' : 'Odrzucone';
-  return { party, isOutgoing, kind: entry.connection_type, canceled };
+  return { peer, isOutgoing, kind: entry.connection_type, canceled };
 }
 
 /** "00:05:07" reads "5m 7s", "01:00:00" reads "1h 0m 0s". */

@@ -23,7 +23,7 @@ const MESSAGES: Record<NotificationType, { text: string; icon: string }> = {
   selector: '[notificationRow]',
   imports: [AmountPipe, AvatarComponent, IonIcon, TranslatePipe],
   template: `
-    @let person = party();
+    @let person = peer();
     <app-avatar [picture]="person.path_thumbnail" [name]="person.nick" [verified]="person.verified" [size]="52" />
     <span class="text">
       <b dir="auto">{{ person.nick }}</b>
@@ -67,7 +67,7 @@ export class NotificationRowComponent {
   readonly notificationRow = input.required<NotificationRecord>();
   readonly isNew = input(false);
   /** Nobody needs to be told about themselves. */
-  readonly party = computed(() => {
+  readonly peer = computed(() => {
     const { sender, user } = this.notificationRow();
     return sender.id === this.me().id ? user : sender;
   });

@@ -55,7 +55,7 @@ export class RecallSheetComponent {
 
   /** Whoever was asked sees no more of the other one than name and picture. */
   protected readonly loaded = resource({
-    params: () => this.view().isOutgoing ? this.view().party.id : undefined,
+    params: () => this.view().isOutgoing ? this.view().peer.id : undefined,
     loader: ({ params: id }) => this.profiles.getProfileByUserIdExposeByFinder(id).then(({ user }) => user),
   });
   protected readonly isGone = computed(() => isNobody(this.loaded.error()));
@@ -89,7 +89,7 @@ export class RecallSheetComponent {
     const [paid, stars, { _id }] = [this.paid(), this.rating(), this.entry()];
     if (!paid || paid.rating || !stars) return;
     try {
-      await this.ratings.sendRating(this.view().party.id, stars, paid.id);
+      await this.ratings.sendRating(this.view().peer.id, stars, paid.id);
       await this.database.connections.updateTransactionHistoryRating(paid.id, stars, _id);
       this.bus.publish('connections:changed');
     } catch (error) {
@@ -109,11 +109,11 @@ export class RecallSheetComponent {
   }
 
   protected openProfile(): void {
-    void this.card.open(this.user() ?? this.view().party.id);
+    void this.card.open(this.user() ?? this.view().peer.id);
   }
 
   protected openChat(): void {
-    void this.contact.write(this.user() ?? this.view().party.id);
+    void this.contact.write(this.user() ?? this.view().peer.id);
     this.panel.close();
   }
 }

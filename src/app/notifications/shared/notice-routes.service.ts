@@ -80,10 +80,10 @@ export class NoticeRoutes {
     this.calls.showPending();
   }
 
-  private async openChat(receiverId: number): Promise<void> {
+  private async openChat(peer: number): Promise<void> {
     // Conversations lie over the tabs.
     if (!this.pages.areTabsShown) await this.pages.openTab('start');
-    void this.conversations.open(receiverId);
+    void this.conversations.open(peer);
   }
 
   private async openMap(id: number, { latitude, longitude }: PushExtras): Promise<void> {
@@ -95,8 +95,8 @@ export class NoticeRoutes {
   private async openProfile(id: number, extras: PushExtras): Promise<void> {
     // It is about something that has just changed.
     await this.database.users.removeUser(id);
-    const user = await this.database.users.loadUserById(id);
-    this.tellOpened(extras);
+    const user = this.database.users.loadUserById(id);
+    user.then(() => this.tellOpened(extras), () => undefined);
     await this.card.open(user);
   }
 

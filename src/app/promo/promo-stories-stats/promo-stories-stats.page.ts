@@ -5,7 +5,6 @@ import { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutli
 import type { PromoStoryReaction } from '@contract/replies';
 import { Conversations } from '../../chat/shared/conversations.service';
 import { FastReplies } from '../../chat/shared/fast-replies.service';
-import { EventBus } from '../../core/events/event-bus';
 import { Panel } from '../../core/panels/panel';
 import { ProfileCard } from '../../profiles/shared/profile-card.service';
 import { AvatarComponent } from '../../ui/avatar/avatar.component';
@@ -31,7 +30,6 @@ export class PromoStoriesStatsPage {
   private readonly card = inject(ProfileCard);
   private readonly conversations = inject(Conversations);
   private readonly counter = inject(NotificationCounter);
-  private readonly bus = inject(EventBus);
   protected readonly replies = inject(FastReplies);
   protected readonly icons = { arrowUndo, chatbubbleOutline, ellipsisVertical, handLeft, handLeftOutline, sendOutline };
 

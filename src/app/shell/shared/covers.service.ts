@@ -6,7 +6,7 @@ import { injectLater } from '../../platform/inject-later';
 import { ABUSE_CONTENT, STATUS_TAKEN, TECHNICAL_BREAK } from '../covers/cover-names';
 import type { PermissionKind } from '../covers/permissions-screen/permissions-screen.component';
 
-/** What may cover the app from its first moment on, signed in or not. */
+/** What covers the app, whoever wants it to, signed in or not. */
 @Service()
 export class Covers {
   private readonly layers = inject(Layers);
