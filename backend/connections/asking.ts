@@ -80,13 +80,13 @@ export function askingForConnections(backend: Backend): void {
   backend.route('POST /disconnect/check/:id', ({ me }) => known().ringingAt(me.id) ? {} : { status: 'canceled' });
 
   /** Said again by the device that has asked: nothing new, and no reason to take it back. */
-  const isKnown = (kind: ConnectionType, { me, socket }: Speaker, receiver: unknown): boolean => {
+  const isRepeated = (kind: ConnectionType, { me, socket }: Speaker, receiver: unknown): boolean => {
     const asked = known().of(me.id);
     return asked?.kind === kind && asked.client === me.id && asked.drovante === Number(receiver) && asked.askedBy === idOf(socket);
   };
 
   hub.on('connection-start', ({ me, socket }, sent) => {
-    if (isKnown('video', { me, socket }, sent.receiver)) return;
+    if (isRepeated('video', { me, socket }, sent.receiver)) return;
     const drovante = backend.town.people.get(Number(sent.receiver));
     const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante: Number(sent.receiver), kind: 'video' }) : undefined;
     const refuse = (hourly_price?: number): never => {
@@ -110,7 +110,7 @@ export function askingForConnections(backend: Backend): void {
 
   // A job: prepared through its own request, or agreed in the chat.
   hub.on('location-connection-start', ({ me, socket }, sent) => {
-    if (isKnown('location', { me, socket }, sent.receiver)) return;
+    if (isRepeated('location', { me, socket }, sent.receiver)) return;
     const receiver = Number(sent.receiver);
     const drovante = backend.town.people.get(receiver);
     const agreed = sent.from_make_deal ? takeAgreement(backend, { client: me.id, drovante: receiver, kind: 'person' }) : undefined;

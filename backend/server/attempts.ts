@@ -1,4 +1,4 @@
-/** Counts failures by name, so that short codes cannot be guessed. */
+/** Counts by name what may happen only so often: a wrong code, so that short ones cannot be guessed, or the same news. */
 export class Attempts {
   private readonly most: number;
   private readonly forMs: number;
