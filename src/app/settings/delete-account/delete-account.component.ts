@@ -58,7 +58,6 @@ export class DeleteAccountComponent {
     const proof = this.proof();
     if (!proof) return withPassword(this.password());
     // It counts once.
-    this.proof.set(null);
-    return withProof(proof);
+    return withProof(proof).finally(() => this.proof.set(null));
   }
 }
