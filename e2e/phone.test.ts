@@ -79,13 +79,20 @@ test('Coming back to the app opens the notice that was tapped meanwhile, once', 
   expect(await stored('push')).toBeNull();
 });
 
-test('The status bar can be read over the own cover, and over what opens from there', async ({ person }) => {
+test('The status bar can be read over the own cover, over what opens from there, and over a call', async ({ person, servers }) => {
   const page = await person('bartek', { ...ios, route: 'start-tabs/tabs/my-profile' });
   const text = async () => ((await told(page, 'StatusBar.setStyle')).at(-1) as { style: string }).style === 'DARK' ? 'light' : 'dark';
   await expect.poll(text).toBe('light');
   await page.getByRole('button', { name: 'Settings' }).click();
   await expect.poll(text).toBe('dark');
   await say(page, 'backButton', { canGoBack: true });
+  await expect.poll(text).toBe('light');
+
+  await page.locator('ion-tab-button[tab=start]').click();
+  await expect.poll(text).toBe('dark');
+  servers.control.pendingConnection('ola', 'bartek');
+  await say(page, 'pushNotificationReceived', push({ type: 'start-video', caller: servers.control.signIn('ola').id }));
+  await expect(page.locator('incoming-connection')).toBeVisible();
   await expect.poll(text).toBe('light');
 });
 

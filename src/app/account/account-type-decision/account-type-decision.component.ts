@@ -1,6 +1,7 @@
 import { Component, computed, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { UserProvider } from '../../core/users/user-provider';
 import { ApiDrovante } from '../../drovante/shared/api-drovante';
 import { Form } from '../../ui/form';
@@ -25,6 +26,10 @@ export class AccountTypeDecisionComponent {
 
   protected readonly question = computed(() =>
     (this.translate.instant('wybierzKimChceszByc') as string).replace('[nick]', this.user.currentUser().nick));
+
+  constructor() {
+    darkenStatusBar();
+  }
 
   protected choose(role: 'client' | 'drovante'): Promise<void> {
     return this.form.submit(async () => {

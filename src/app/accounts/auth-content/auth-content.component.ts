@@ -2,6 +2,7 @@ import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular
 import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';
 import { Toasts } from '../../ui/toasts';
@@ -44,6 +45,7 @@ export class AuthContentComponent {
   protected readonly isShort = window.innerHeight <= 720;
 
   constructor() {
+    darkenStatusBar();
     this.watchNetwork();
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {

@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 
 /** A picture or video over the whole screen, with the ways back and ahead below it. */
 @Component({
@@ -46,4 +47,8 @@ export class MediaChoiceComponent {
   readonly yes = input.required<string>();
   readonly ready = input(true);
   readonly answered = output<boolean>();
+
+  constructor() {
+    darkenStatusBar();
+  }
 }

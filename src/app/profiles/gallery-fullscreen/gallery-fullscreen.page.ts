@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import type { PhotoEntry } from '@contract/records';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { PhotoSlidesComponent } from '../photo-slides/photo-slides.component';
 
@@ -37,4 +38,8 @@ export class GalleryFullscreenPage {
   readonly selected = input<PhotoEntry['id']>();
   protected readonly index = linkedSignal(() => Math.max(0, this.photos().findIndex(({ id }) => id === this.selected())));
   protected readonly closeIcon = closeOutline;
+
+  constructor() {
+    darkenStatusBar();
+  }
 }

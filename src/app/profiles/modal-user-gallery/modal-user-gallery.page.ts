@@ -1,6 +1,7 @@
 import { Component, inject, input, resource, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { darkenStatusBar } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { ApiPhoto } from '../../core/requests/api-photo';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
@@ -58,4 +59,8 @@ export class ModalUserGalleryPage {
     params: () => this.userId(),
     loader: async ({ params: id }) => (await this.api.getProfilePhotosByUser(id)).photos,
   });
+
+  constructor() {
+    darkenStatusBar();
+  }
 }

@@ -4,6 +4,7 @@ import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { batteryHalfOutline, callOutline, cashOutline, chatbubbleOutline } from 'ionicons/icons';
 import { SocketChannel } from '../../../core/events/socket-channel';
+import { darkenStatusBar } from '../../../core/panels/in-sight';
 import { Confirmation } from '../../../settings/shared/confirmation.service';
 import { AMOUNT_MASK } from '../../../ui/amount-mask';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
@@ -43,6 +44,11 @@ export class CallScreenComponent {
   protected readonly problem = computed(() =>
     this.call.connectionErrorType() ?? (this.connection.side === 'client' && this.connection.phase() === 'running' && !this.hasPicture() ? 'doingConnection' : null));
   protected readonly bubbles = computed(() => this.chat.chats().filter(({ hidden }) => this.chat.showChat() || !hidden));
+
+  constructor() {
+    // The summary, which is light, covers it.
+    darkenStatusBar(() => this.connection.phase() !== 'ended');
+  }
 
   protected clickVideoOverlay(): void {
     if (this.call.energySaver()) return;

@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
+import { darkenStatusBar } from '../../../core/panels/in-sight';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
 
@@ -35,4 +36,8 @@ export class CallStageComponent {
   /** Both have said yes. */
   readonly joined = input(false);
   protected readonly backdrop = computed(() => this.user().path_promo ?? this.user().path ?? this.user().path_thumbnail);
+
+  constructor() {
+    darkenStatusBar();
+  }
 }

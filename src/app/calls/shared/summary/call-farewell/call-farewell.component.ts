@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { darkenStatusBar } from '../../../../core/panels/in-sight';
 import { AmountPipe } from '../../../../ui/amount.pipe';
 import { PaidConnection } from '../../paid-connection/paid-connection';
 
@@ -40,4 +41,8 @@ export class CallFarewellComponent {
       ...(starsValue() ? [{ label: 'ocena', value: `${starsValue()}` }] : []),
     ];
   });
+
+  constructor() {
+    darkenStatusBar();
+  }
 }
