@@ -14,13 +14,13 @@ import { IncomingCall } from '../request/incoming-call.service';
   imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
   templateUrl: './incoming-connection.component.html',
   styleUrl: '../shared/call-stage/call-words.css',
-  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'user()?.nick' },
+  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'peer()?.nick' },
 })
 export class IncomingConnectionComponent {
   private readonly request = inject(CallRequest);
   protected readonly call = inject(IncomingCall);
   protected readonly icons = { checkmarkCircleOutline, closeOutline, cloudOfflineOutline, videocamOutline, videocamOffOutline };
-  protected readonly user = computed(() => this.request.current()?.user);
+  protected readonly peer = computed(() => this.request.current()?.peer);
   protected readonly phase = computed(() => this.request.current()?.phase);
 
   constructor() {

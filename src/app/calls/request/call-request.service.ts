@@ -30,7 +30,7 @@ export type Phase = 'waiting-accept' | 'waiting' | 'successfull' | 'failed' | 'r
 export interface Request {
   side: 'caller' | 'called';
   /** The other one. */
-  user: UserRecord;
+  peer: UserRecord;
   phase: Phase;
 }
 
@@ -109,9 +109,9 @@ export class CallRequest {
     LAYERS[side].load().catch(() => undefined);
   }
 
-  begin(side: Request['side'], user: UserRecord): void {
+  begin(side: Request['side'], peer: UserRecord): void {
     this.close();
-    this.state.set({ side, user, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
+    this.state.set({ side, peer, phase: side === 'caller' ? 'waiting-accept' : 'ringing' });
     this.bringScreensBack = this.screens.stepAside();
     this.native.send('unlock');
     const { name, load, loadCallPage } = LAYERS[side];
@@ -119,7 +119,7 @@ export class CallRequest {
     // After the yes it opens without a wait.
     loadCallPage().catch(() => undefined);
     // The server names nobody when it takes the request back itself.
-    const fromPeer = ({ receiver }: { receiver?: number }): boolean => receiver === undefined || Number(receiver) === user.id;
+    const fromPeer = ({ receiver }: { receiver?: number }): boolean => receiver === undefined || Number(receiver) === peer.id;
     // The page is closed or loaded anew: the other phone must not ring for nobody.
     const leave = () => this.forget();
     addEventListener('pagehide', leave);
@@ -152,8 +152,8 @@ export class CallRequest {
   /** The request has gone out or was accepted: both are taken until it ends. */
   take(): void {
     this.isTaken = true;
-    const { user, side } = this.state()!;
-    this.presence.change(user, 'taken', side === 'caller');
+    const { peer, side } = this.state()!;
+    this.presence.change(peer, 'taken', side === 'caller');
     this.whenConnected(() => this.checkTaken());
     this.own(this.network.onConnect(() => this.line.reconnect()));
   }
@@ -178,18 +178,18 @@ export class CallRequest {
   end(name: WayOutName): void {
     const request = this.state();
     if (!request || !this.isOpen()) return;
-    const { side, user, phase } = request;
+    const { side, peer, phase } = request;
     const { tells, keeps, shows } = wayOut(name);
     const goesOnElsewhere = name === 'answeredElsewhere';
     this.release();
     stopMedia(this.helper.videoConnection()?.myStream);
     this.line.close(goesOnElsewhere);
     this.helper.videoConnection.set(null);
-    this.api.setPendingIncomingConnectionCancel(user.id).catch(() => undefined);
-    if (tells) this.socket.emit(tells, { room: ownRoom(user.id), caller: user.id, receiver: this.ownId });
+    this.api.setPendingIncomingConnectionCancel(peer.id).catch(() => undefined);
+    if (tells) this.socket.emit(tells, { room: ownRoom(peer.id), caller: peer.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
     // The caller's phone may be gone by now.
-    if (!goesOnElsewhere && (this.isTaken || name === 'declined')) this.presence.change(user, 'free');
+    if (!goesOnElsewhere && (this.isTaken || name === 'declined')) this.presence.change(peer, 'free');
     this.isTaken = false;
 
     const pageIsOpen = phase === 'successfull' || phase === 'accepted';
@@ -251,9 +251,9 @@ export class CallRequest {
     this.native.send('lock');
   }
 
-  private keep(what: 'cancelled' | 'unanswered', { side, user }: Request): void {
+  private keep(what: 'cancelled' | 'unanswered', { side, peer }: Request): void {
     const save = what === 'unanswered' ? this.history.saveConnectionCanceledReverted : this.history.saveConnectionCanceled;
-    const [called, caller] = side === 'caller' ? [user.id, this.ownId] : [this.ownId, user.id];
+    const [called, caller] = side === 'caller' ? [peer.id, this.ownId] : [this.ownId, peer.id];
     this.kept = save(called, caller, 'video').catch(() => undefined);
   }
 }

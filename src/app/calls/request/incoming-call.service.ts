@@ -64,7 +64,7 @@ export class IncomingCall {
   async receive(caller: number, platform: string): Promise<void> {
     if (this.environment.nativeCallScreens) return this.native.send('open_incoming_connection', caller);
     const shown = this.request.current();
-    if (this.request.isOpen() && shown?.user.id === caller && shown.side === 'called') return;
+    if (this.request.isOpen() && shown?.peer.id === caller && shown.side === 'called') return;
     if (this.request.isOpen() && this.isEngaged()) {
       this.socket.emit('connection-cancel', { room: ownRoom(caller), caller, receiver: this.request.ownId });
       return;
@@ -146,13 +146,13 @@ export class IncomingCall {
     this.silence();
     // Together, since the caller waits. The camera takes longest.
     const [media, waits] = await Promise.allSettled([
-      openCallMedia(this.storage, this.request.myPlatform), this.callerWaits(), this.line.open(this.request.ownId, request.user.id),
+      openCallMedia(this.storage, this.request.myPlatform), this.callerWaits(), this.line.open(this.request.ownId, request.peer.id),
     ]);
     const stream = media.status === 'fulfilled' ? media.value.myStream : null;
     if (this.request.current() !== request) return stopMedia(stream);
     if (waits.status === 'fulfilled' && waits.value && media.status === 'fulfilled') {
       this.helper.videoConnection.set(media.value);
-      return this.answer(request.user);
+      return this.answer(request.peer);
     }
     stopMedia(stream);
     this.line.close();

@@ -96,7 +96,7 @@ export class OutgoingCall {
 
   /** Answers false when the request has come to nothing meanwhile. */
   private async openLine(user: UserRecord): Promise<boolean> {
-    const isAsking = () => this.request.isOpen() && this.request.current()?.user === user;
+    const isAsking = () => this.request.isOpen() && this.request.current()?.peer === user;
     const myStream = await this.openMicrophone();
     if (!myStream || !isAsking()) {
       stopMedia(myStream);
@@ -171,10 +171,10 @@ export class OutgoingCall {
 
   /** The price has changed since the waiting screen opened: the caller is asked first. */
   callAnew(): void {
-    const { phase, user } = this.request.current() ?? {};
+    const { phase, peer } = this.request.current() ?? {};
     if (phase !== 'waiting') return;
     this.request.end('reconsidered');
-    void this.call(user!);
+    void this.call(peer!);
   }
 
   private waitForAnswer(user: UserRecord): void {

@@ -14,17 +14,17 @@ import { OutgoingCall } from '../request/outgoing-call.service';
   imports: [CallButtonComponent, CallStageComponent, IonIcon, TranslatePipe],
   templateUrl: './waiting-connection.component.html',
   styleUrl: '../shared/call-stage/call-words.css',
-  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'user()?.nick' },
+  host: { 'role': 'dialog', 'aria-modal': 'true', '[attr.aria-label]': 'peer()?.nick' },
 })
 export class WaitingConnectionComponent {
   private readonly request = inject(CallRequest);
   protected readonly call = inject(OutgoingCall);
   protected readonly icons = { checkmarkCircleOutline, closeOutline, videocamOutline, videocamOffOutline };
-  protected readonly user = computed(() => this.request.current()?.user);
+  protected readonly peer = computed(() => this.request.current()?.peer);
   protected readonly phase = computed(() => this.request.current()?.phase);
   /** Dollars a minute. */
   protected readonly price = computed(() => {
-    const { drovantion_price, price_per_minute = 0 } = this.user() ?? {};
+    const { drovantion_price, price_per_minute = 0 } = this.peer() ?? {};
     return (drovantion_price === undefined ? price_per_minute : drovantion_price / 60).toFixed(2);
   });
 
