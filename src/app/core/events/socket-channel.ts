@@ -107,6 +107,8 @@ export class SocketChannel {
       // Read anew for each attempt: a reconnect after a new sign-in speaks for the new user.
       auth: answer => void this.storage.get('token').then(token => answer({ token, uuid })),
     });
+    // By itself it may wait for some seconds more.
+    addEventListener('online', () => socket.active && !socket.connected && socket.disconnect().connect());
     addEventListener('pagehide', () => socket.volatile.emit('disconnected', { user: 0 }));
     let lost = false;
     socket.on('disconnect', (reason) => {
