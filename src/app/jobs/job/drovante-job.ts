@@ -14,7 +14,7 @@ import type { DrovanteJobParams } from '../shared/job-params';
 import { Job, placeOf } from './job';
 
 const RING_MS = 50_000;
-const PRICE_RETRY_MS = 1_000;
+const RETRY_MS = 1_000;
 /** The Drovante is reminded, and later the job is off. */
 const [FAR_MS, TOO_FAR_MS] = [18 * 60_000, 20 * 60_000];
 /** Nearer than this, they can see each other. */
@@ -93,7 +93,7 @@ export class DrovanteJob extends Job {
     while (!this.isOver) {
       const latest = await this.transactions.latest().catch(() => null);
       if (latest) return this.connection.hourlyPrice.set(Number(latest.connection?.hourly_price ?? this.user.currentUser().price));
-      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+      await new Promise(resolve => setTimeout(resolve, RETRY_MS));
     }
   }
 
@@ -130,11 +130,15 @@ export class DrovanteJob extends Job {
   async doAcceptStep2(): Promise<void> {
     if (this.isStarting() || !this.connection.hourlyPrice()) return;
     this.isStarting.set(true);
-    const answer = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties());
+    let answer: 'ok' | 'error' | null = null;
+    // What got no answer may still have arrived, and the client would read that the clock runs.
+    while (!this.isOver && !(answer = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties()))) {
+      await new Promise(resolve => setTimeout(resolve, RETRY_MS));
+    }
     this.isStarting.set(false);
     if (this.connection.phase() !== 'connecting') return;
     // It refuses while the client's phone is away.
-    if (answer !== 'ok') return answer ? this.toasts.show('missingClient') : this.toasts.failure(null);
+    if (answer !== 'ok') return this.toasts.show('missingClient');
     this.connection.start(0);
     this.transactions.bothAreOnline(this.connection.ownId, this.connection.peerId).catch(() => undefined);
   }
