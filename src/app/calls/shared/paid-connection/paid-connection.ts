@@ -9,6 +9,7 @@ import { SocketChannel } from '../../../core/events/socket-channel';
 import { Layers } from '../../../core/panels/layers';
 import { Opened } from '../../../core/panels/opened';
 import { Overlays } from '../../../core/panels/overlays';
+import { ApiError } from '../../../core/requests/api.service';
 import { ApiProfile } from '../../../core/requests/api-profile';
 import { ApiUserStatus } from '../../../core/requests/api-user-status';
 import { KeyValueStore } from '../../../core/storage/key-value-store';
@@ -321,11 +322,13 @@ export abstract class PaidConnection {
   private async waitForTransaction(): Promise<void> {
     let begin = Date.now();
     while (!this.isReleased && !this.transaction() && Date.now() - begin < BOOKING_MS) {
-      const { transaction } = await this.transactions.latest().catch(() => ({ transaction: null }));
+      const { transaction } = await this.transactions.latest().catch((error: unknown) => {
+        // It is found out once the network is back.
+        if (error instanceof ApiError && !error.status) begin = Date.now();
+        return { transaction: null };
+      });
       if (transaction) this.transaction.set(transaction);
       else await new Promise(resolve => setTimeout(resolve, POLL_MS));
-      // It is found out once the network is back.
-      if (!navigator.onLine) begin = Date.now();
     }
     if (this.isReleased) return;
     this.isBooking.set(false);
