@@ -159,8 +159,13 @@ test("During a call the phone's screen stays lit and may turn, and from the summ
   await expect.poll(() => commands(ola)).toContain('wakeup');
   // A notice of the request may come late.
   await expect.poll(async () => (await commands(ola)).filter((command) => command === id).length).toBe(2);
+  // Later ones neither cover the price nor lead anybody away.
+  servers.control.emit('ola', 'new_notification', {} as never);
+  await say(ola, 'pushNotificationActionPerformed', { actionId: 'tap', notification: push({ type: 'notification_messages' }) });
   await bartek.getByRole('button', { name: 'End the connection', exact: true }).click();
   await bartek.getByRole('button', { name: 'Yes', exact: true }).click();
+  await expect(ola.locator('call-summary')).toBeVisible();
+  expect(await commands(ola)).not.toContain('vibrate-light');
   await expect.poll(async () => (await turning()).at(-1)).toBe('ScreenOrientation.lock');
 });
 

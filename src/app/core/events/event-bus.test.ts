@@ -2,27 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { EventBus } from './event-bus';
 import type { Topics } from './topics';
 
-test('a topic that is taken over is heard by the newest living owner alone', () => {
-  const bus = TestBed.inject(EventBus);
-  const heard: string[] = [];
-  const listen = (name: string) => (id: number) => void heard.push(`${name} ${id}`);
-  const publish = (id: number) => {
-    heard.length = 0;
-    bus.publish('user:gone', id);
-    return heard.join(', ');
-  };
-
-  const endFirst = bus.subscribe('user:gone', listen('first'));
-  const endSecond = bus.takeOver('user:gone', listen('second'));
-  const endThird = bus.takeOver('user:gone', listen('third'));
-  expect(publish(7)).toBe('third 7');
-  endSecond();
-  endThird();
-  expect(publish(8)).toBe('first 8');
-  endFirst();
-  expect(bus.handlerCounts()).toEqual({});
-});
-
 test('at a start, what nobody hears yet is heard later: of taps only the latest, and nothing of a session that has ended', () => {
   const bus = TestBed.inject(EventBus);
   const heard: string[] = [];

@@ -26,11 +26,6 @@ export class EventBus {
     return this.listeners.add(topic, handler);
   }
 
-  /** Hears the topic in place of everybody who subscribed before, until it ends. */
-  takeOver<K extends keyof Topics>(topic: K, handler: (payload: Topics[K]) => void): End {
-    return this.listeners.add(topic, handler, true);
-  }
-
   /** On a slow phone the first page is there seconds before those who answer it: what nobody hears waits for them. */
   keepUnheard(): void {
     this.kept = [];
