@@ -11,7 +11,10 @@ interface Kept {
   publish(): void;
 }
 
-/** Tells what has happened, to whom it may concern; what is so lasts in a `Holder`. Nothing is replayed to later subscribers, but for what is kept at a start. */
+/**
+ * Tells what has happened, to whom it may concern; what lasts is in a `Holder`. Nothing is replayed to later subscribers, but for
+ * what is kept at a start.
+ */
 @Service()
 export class EventBus {
   private readonly listeners = new Listeners<Topics>();
