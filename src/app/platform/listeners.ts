@@ -28,10 +28,6 @@ export class Listeners<Events> {
     };
   }
 
-  has(name: keyof Events): boolean {
-    return this.byName.has(name);
-  }
-
   /** A handler that throws doesn't keep the others from hearing. */
   deliver<K extends keyof Events>(name: K, payload: Events[K]): void {
     const all = this.byName.get(name) ?? [];

@@ -50,8 +50,6 @@ export class SignedIn {
 
   private async start(session: Subscriptions): Promise<void> {
     this.socket.connect();
-    this.bus.keepUnheard();
-    session.add(() => this.bus.dropKept());
     const id = await this.storage.get('user_id');
     const types = await load(ROOM_HANDLERS);
     // The session may have ended while the rooms were loaded.
@@ -71,7 +69,6 @@ export class SignedIn {
       }
     }
     const missing = rooms.filter((_room, index) => types[index]!.status === 'rejected');
-    this.bus.publishKept(!!missing.length);
     if (missing.length) this.startLater(session, missing);
   }
 
