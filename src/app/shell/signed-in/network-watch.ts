@@ -1,8 +1,9 @@
-import { inject, Service } from '@angular/core';
+import { effect, inject, Injector, Service } from '@angular/core';
 import { ToastController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { Layers } from '../../core/panels/layers';
+import { Opened } from '../../core/panels/opened';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Network } from '../../platform/network';
 import { toastPosition } from '../../ui/toasts';
@@ -20,6 +21,8 @@ export class NetworkWatch implements RoomHandlers {
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly layers = inject(Layers);
+  private readonly opened = inject(Opened);
+  private readonly injector = inject(Injector);
   private readonly presence = inject(OwnPresence);
   private readonly activity = inject(Activity);
 
@@ -31,6 +34,11 @@ export class NetworkWatch implements RoomHandlers {
     const later = (step: () => void) => {
       clearTimeout(timer);
       timer = setTimeout(step, PATIENCE_MS);
+    };
+    const showToast = async () => {
+      const shown = toast = this.showToast();
+      await (await shown).onDidDismiss();
+      if (toast === shown) toast = null;
     };
     const hideToast = () => {
       void toast?.then(shown => shown.dismiss());
@@ -45,10 +53,7 @@ export class NetworkWatch implements RoomHandlers {
       () => clearTimeout(timer),
       hideToast,
       this.network.onDisconnect(heard(() => later(async () => {
-        if (toast || await this.network.isOnline()) return;
-        const shown = toast = this.showToast();
-        await (await shown).onDidDismiss();
-        if (toast === shown) toast = null;
+        if (!toast && !await this.network.isOnline()) await showToast();
       }))),
       this.network.onConnect(heard(() => {
         hideToast();
@@ -56,6 +61,17 @@ export class NetworkWatch implements RoomHandlers {
         later(() => void this.presence.joinAgain());
       })),
     );
+    // It stays while one goes on, and must not lie over what is read there.
+    const following = effect(() => {
+      this.opened.top();
+      requestAnimationFrame(async () => {
+        const shown = toast;
+        if (!shown || (await shown).position === toastPosition() || shown !== toast) return;
+        hideToast();
+        void showToast();
+      });
+    }, { injector: this.injector });
+    subscriptions.add(() => following.destroy());
     return () => subscriptions.end();
   }
 
