@@ -2,6 +2,7 @@ import { computed, inject, Injectable, type Signal, signal } from '@angular/core
 import type { ConnectionRecord, NotificationRecord, UserRecord } from '@contract/records';
 import { AppDatabase } from '../core/database/app-database';
 import type { ConnectionEntry } from '../core/database/connection-history';
+import { ageOf } from '../core/language/age';
 import { ApiNotifications } from '../core/requests/api-notifications';
 import { UserProvider } from '../core/users/user-provider';
 import { PagedRows } from '../ui/paged-rows';
@@ -51,6 +52,13 @@ export class NotificationLists {
     await Promise.all(lists.map(list => list.refresh()));
     this.isReloading.set(false);
     if (this.isOld || lists.some(list => list.state() === 'failed')) void this.toasts.failure(null);
+  }
+
+  /** The backend writes the age as a text, which was right when it came. */
+  growOlder(): void {
+    for (const list of [this.connections, this.notifications] as PagedRows<NotificationRecord>[]) {
+      list.rows.update(rows => rows.map(row => ({ ...row, ago: ageOf(row) || row.ago })));
+    }
   }
 
   /** Without the backend, what the device has kept. */

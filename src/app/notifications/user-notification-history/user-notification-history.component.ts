@@ -33,6 +33,7 @@ import { NotificationCounter } from '../shared/notification-counter.service';
 const RECALL = 'recall-sheet';
 /** What lay before somebody's eyes for so long has been seen. */
 const [CONNECTIONS_SEEN_MS, NOTIFICATIONS_SEEN_MS] = [3_000, 2_000];
+const MINUTE_MS = 60_000;
 
 /** Past connections and what others did, side by side. */
 @Component({
@@ -89,6 +90,11 @@ export class UserNotificationHistoryComponent {
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
 
+    effect(onCleanup => {
+      if (!this.isInSight()) return;
+      const timer = setInterval(() => this.lists.growOlder(), MINUTE_MS);
+      onCleanup(() => clearInterval(timer));
+    });
     effect(() => {
       if (!this.isInSight() || this.tab() !== 0) return;
       // Whatever comes to the list is no missed connection any more.

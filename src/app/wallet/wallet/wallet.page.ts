@@ -5,6 +5,7 @@ import { walletOutline } from 'ionicons/icons';
 import { EventBus } from '../../core/events/event-bus';
 import { DurationPipe } from '../../core/language/duration.pipe';
 import { Layers } from '../../core/panels/layers';
+import { AppWindow } from '../../platform/app-window';
 import { Network } from '../../platform/network';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
 import { AmountPipe } from '../../ui/amount.pipe';
@@ -38,10 +39,14 @@ export class WalletPage {
   protected readonly emptyIcon = walletOutline;
 
   constructor() {
-    void this.balance.refresh();
-    void this.notifs.restart();
+    const read = () => {
+      void this.balance.refresh();
+      void this.notifs.refresh();
+    };
+    read();
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.notifs.refresh()));
+    destroyed.onDestroy(inject(AppWindow).onLeaveBackground(read));
     destroyed.onDestroy(inject(Network).onConnect(() => {
       if (this.balance.hasFailed()) void this.balance.refresh();
       if (this.notifs.state() === 'failed') void this.notifs.load();
