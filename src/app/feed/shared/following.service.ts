@@ -25,7 +25,7 @@ export class Following {
     return this.beginning().has(id);
   }
 
-  /** Answers whether the user is followed now. */
+  /** Answers whether the user is followed now. It takes no second tap. */
   async follow({ id, followers = 0 }: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {
     if (this.isBeginning(id)) return false;
     this.beginning.update(ids => new Set(ids).add(id));

@@ -20,8 +20,8 @@ import { UsersListingService } from '../users-listing.service';
 export type CardHost = 'StartPage' | 'ModalSearchResultsPage' | 'ModalMapPage' | 'MapsPage' | (string & {});
 
 /**
- * A user in a list. It shows the record that it is given and tells the app about taps; the list that holds the record
- * keeps it current, see `onUserChange`.
+ * A user in a list. It shows the record that it is given, which the list that holds it keeps current, see
+ * `onUserChange`.
  */
 @Component({
   selector: 'user-card',

@@ -24,7 +24,6 @@ export class ClientSummaryComponent {
   protected readonly presets = [1, 3, 5];
   /** Followed from here. Who was followed before needs no heart. */
   protected readonly isMyFavourite = signal(false);
-  private isFollowing = false;
 
   protected readonly rows = computed((): SummaryRow[] => {
     const transaction = this.connection.transaction();
@@ -37,9 +36,6 @@ export class ClientSummaryComponent {
   protected readonly action = computed(() => this.connection.starsValue() || this.connection.chosenTip() ? 'wyslij' : 'zamknij');
 
   protected async addToFavourites(): Promise<void> {
-    if (this.isFollowing) return;
-    this.isFollowing = true;
     this.isMyFavourite.set(await this.following.follow(this.connection.peer()!));
-    this.isFollowing = false;
   }
 }
