@@ -79,6 +79,22 @@ test('Who closes the waiting screen rings nowhere, and who is declined reads it;
   await expect(waiting(ola)).toBeVisible();
 });
 
+test('Bartek takes back his yes before the pages have met: Ola reads it, and both are back at the start', async ({ person, servers }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  await ola.routeWebSocket(`ws://localhost:${servers.ports.signalling}/`, () => undefined);
+  await ola.reload();
+  await callBartek(ola);
+  await press(bartek, 'Accept');
+  for (const page of [ola, bartek]) await expect(page).toHaveURL(/video-/);
+  await incoming(bartek).getByRole('button').click();
+  await expect(waiting(ola)).toContainText('Call rejected');
+  for (const page of [ola, bartek]) {
+    await expect(page).toHaveURL(/tabs\/start$/);
+    await expect(page.locator('waiting-connection, incoming-connection')).toHaveCount(0);
+  }
+  expect(shownAs(servers)).toEqual(['free', 'free']);
+});
+
 test('Nobody answers: after 45 seconds both read that it is over', async ({ person, servers }) => {
   servers.control.additions(false);
   const ola = await person('ola');
