@@ -7,17 +7,19 @@ const dictionary = (folder: string, language: string): Record<string, string> =>
   JSON.parse(readFileSync(join(root, folder, `${language}.json`), 'utf8'));
 const english = dictionary('public/assets/i18n', 'en');
 
-/** 'key' | translate, (busy ? 'one' : 'other') | translate, translate.instant('key') */
+/** 'key' | translate, (busy ? 'one' : 'other') | translate, translate.instant('key'), label="key", { text: 'key' } */
 const USES = [
   /'([^'\s]+)'\s*\|\s*translate\b/g,
   /\?\s*'([^'\s]+)'\s*:[^)}"]*\)\s*\|\s*translate\b/g,
   /:\s*'([^'\s]+)'\s*\)\s*\|\s*translate\b/g,
   /\btranslate\.(?:instant|get|stream)\(\s*'([^'\s]+)'/g,
   /\btoasts\.show\(\s*'([^'\s]+)'/g,
+  /(?<![\w\]-])(?:label|text|hint|empty)="([^"{}\s]+)"/g,
+  /\btext: '([^'\s]{2,})'/g,
 ];
 
 test('every text that a screen shows exists', () => {
-  const sources = globSync('src/**/*.{ts,html}', { cwd: root }).map((file) => readFileSync(join(root, file), 'utf8'));
+  const sources = globSync('src/**/*.{ts,html}', { cwd: root }).filter((file) => !file.endsWith('.test.ts')).map((file) => readFileSync(join(root, file), 'utf8'));
   const used = sources.flatMap((source) => USES.flatMap((use) => [...source.matchAll(use)].map(([, key]) => key!)));
   expect([...new Set(used)].filter((key) => !english[key]?.trim())).toEqual([]);
 });

@@ -55,7 +55,7 @@ export class AccountSettingsComponent {
   private readonly savedVideos = inject(SavedVideos);
   private readonly sheet = inject(BottomSheet);
   private readonly reporting = inject(Reporting);
-  private readonly pages = inject(InformationPages);
+  private readonly information = inject(InformationPages);
   protected readonly versionNumber = inject(ENVIRONMENT).appVersion;
   protected readonly icon = chevronForward;
 
@@ -98,10 +98,10 @@ export class AccountSettingsComponent {
       title: 'informacje',
       rows: [
         { text: 'zglosProblem', icon: flagOutline, open: () => this.reporting.report() },
-        { text: 'centrumPomocy', icon: helpCircleOutline, open: () => this.pages.openHelp() },
-        { text: 'regulamin', icon: documentTextOutline, open: () => this.pages.open('terms') },
-        { text: 'politykaprywatnosci', icon: lockClosedOutline, open: () => this.pages.open('privacy') },
-        { text: 'zasadyspolecznosci', icon: peopleOutline, open: () => this.pages.open('guidelines') },
+        { text: 'centrumPomocy', icon: helpCircleOutline, open: () => this.information.openHelp() },
+        { text: 'regulamin', icon: documentTextOutline, open: () => this.information.open('terms') },
+        { text: 'politykaprywatnosci', icon: lockClosedOutline, open: () => this.information.open('privacy') },
+        { text: 'zasadyspolecznosci', icon: peopleOutline, open: () => this.information.open('guidelines') },
       ],
     },
   ]);
