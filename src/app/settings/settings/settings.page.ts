@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonContent, IonIcon, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronDown, chevronUp } from 'ionicons/icons';
@@ -55,6 +55,9 @@ export class SettingsPage {
   protected readonly look = inject(GlobalVar);
   protected readonly user = inject(UserProvider).currentUser;
   protected readonly form = new Form();
+  private readonly hasPin = resource({ loader: () => this.pin.exists() });
+  /** Some servers keep none. */
+  protected readonly arePinsKept = computed(() => !this.hasPin.hasValue() || this.hasPin.value() !== null);
   private readonly savedEmail = computed(() => this.user().email_paypal ?? '');
   protected readonly paypalEmail = linkedSignal(() => this.savedEmail());
   /** In that language. */
