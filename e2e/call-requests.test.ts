@@ -41,6 +41,22 @@ test('Ola calls, Bartek says yes, and both come to their call page', async ({ pe
   await expect(incoming(alsoBartek)).toBeHidden();
 });
 
+test('A phone on which Bartek declines without a network learns that he talks on another one', async ({ person, servers }) => {
+  servers.control.additions(false);
+  const [ola, bartek, alsoBartek] = [await person('ola'), await person('bartek'), await person('bartek')];
+  await callBartek(ola);
+  await expect(incoming(bartek)).toBeVisible();
+  await expect(incoming(alsoBartek)).toBeVisible();
+  await alsoBartek.context().setOffline(true);
+  servers.control.dropSockets('bartek');
+  await press(alsoBartek, 'Decline');
+  await press(bartek, 'Accept');
+  await expect(ola).toHaveURL(/video-receiver-module$/);
+  await alsoBartek.context().setOffline(false);
+  await expect(alsoBartek.locator('status-taken')).toBeVisible({ timeout: 15_000 });
+  expect(shownAs(servers)).toEqual(['taken', 'taken']);
+});
+
 test('Ola has no network in the moment of the yes, which two devices say at once: one of them talks to her, and both stay taken', async ({ person, servers }) => {
   servers.control.additions(false);
   const [ola, ...devices] = [await person('ola'), await person('bartek'), await person('bartek')];

@@ -23,6 +23,8 @@ import { PairPresence } from './pair-presence.service';
 
 /** After a return to the app the network takes a moment. */
 const RETURN_MS = 500;
+/** After a lost connection, what had to wait for it is said first: a call may have ended here, or have been declined. */
+const RECONNECTED_MS = 3_000;
 
 /** Calls that somebody places, calls that come in, and those that wait when the app comes back. */
 @Service()
@@ -48,7 +50,14 @@ export class CallHandlers implements RoomHandlers {
   start(): End {
     const subscriptions = new Subscriptions();
     const comeBack = () => this.pending.showIn(RETURN_MS);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const connections = this.socket.connected$.subscribe(again => {
+      clearTimeout(timer);
+      if (again) timer = setTimeout(() => this.request.isBusy() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
+    });
     subscriptions.add(
+      () => connections.unsubscribe(),
+      () => clearTimeout(timer),
       // Nobody pays for time in which nothing is seen.
       this.goodbyes.start(this.request.ownId),
       () => this.pending.forget(),
@@ -82,11 +91,16 @@ export class CallHandlers implements RoomHandlers {
     step.catch(() => undefined);
   }
 
-  /** Who called while the app was starting has been waiting since. Otherwise "taken" means a connection on another device. */
+  /** Who called while the app was starting has been waiting since. */
   private async takeUp(): Promise<void> {
     const { pendingConnectionStatus, pendingConnection } = this.own.currentUser();
     // The account, which has just been read, knows it first.
     if (pendingConnectionStatus && pendingConnection?.type === 'video') this.quietly(this.incoming.show(pendingConnection.caller));
+    await this.lookElsewhere();
+  }
+
+  /** Unless somebody waits, "taken" means a connection on another device. */
+  private async lookElsewhere(): Promise<void> {
     const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
     if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.covers.showTaken();
   }
