@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, ElementRef, inject, type Signal, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, ElementRef, EnvironmentInjector, inject, type Signal, signal, untracked } from '@angular/core';
 import { AppWindow } from '../../platform/app-window';
 import { StatusBar } from '../../platform/status-bar';
 import { Opened } from './opened';
@@ -30,7 +30,9 @@ export function inSight(): Signal<boolean> {
 /** The status bar's text is light while this component can be seen and shows something dark at its top. */
 export function darkenStatusBar(isDark: () => boolean = () => true): void {
   const [isInSight, statusBar] = [inSight(), inject(StatusBar)];
-  effect(onCleanup => {
+  // An effect of the component's own would rest while its tab is hidden.
+  const darkening = effect(onCleanup => {
     if (isInSight() && isDark()) onCleanup(statusBar.darken());
-  });
+  }, { injector: inject(EnvironmentInjector), manualCleanup: true });
+  inject(DestroyRef).onDestroy(() => darkening.destroy());
 }
