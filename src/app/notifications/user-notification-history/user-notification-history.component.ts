@@ -90,11 +90,6 @@ export class UserNotificationHistoryComponent {
     );
     inject(DestroyRef).onDestroy(() => subscriptions.end());
 
-    effect(onCleanup => {
-      if (!this.isInSight()) return;
-      const timer = setInterval(() => this.lists.growOlder(), MINUTE_MS);
-      onCleanup(() => clearInterval(timer));
-    });
     effect(() => {
       if (!this.isInSight() || this.tab() !== 0) return;
       // Whatever comes to the list is no missed connection any more.
@@ -124,7 +119,9 @@ export class UserNotificationHistoryComponent {
 
   async enter(): Promise<void> {
     this.isOpen = true;
+    const timer = setInterval(() => this.lists.growOlder(), MINUTE_MS);
     this.whileShown.add(
+      () => clearInterval(timer),
       this.bus.subscribe('connections:changed', () => void this.lists.reload()),
       this.socket.on('new_notification', () => void this.lists.reload()),
       this.window.onLeaveBackground(() => void this.lists.reload()),
