@@ -6,6 +6,7 @@ import { inCents } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
+import { AppWindow } from '../../platform/app-window';
 import { Checkout, isPaid, type Order } from '../../platform/checkout';
 import { inTurn } from '../../platform/in-turn';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -36,6 +37,9 @@ export class Credits {
   private readonly bus = inject(EventBus);
   private readonly toasts = inject(Toasts);
   private readonly network = inject(Network);
+  private readonly window = inject(AppWindow);
+  /** By order: ends the turn of a payment that this page hears of itself. */
+  private readonly turns = new Map<string, () => void>();
   /** For a device that can't store them. */
   private kept: UncreditedPayment[] = [];
   private changes: Promise<void> = Promise.resolve();
@@ -53,7 +57,9 @@ export class Credits {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.network.onConnect(() => void this.creditAll()),
+      this.window.onLeaveBackground(() => void this.creditAll()),
       () => clearTimeout(this.timer),
+      () => this.turns.forEach(end => end()),
       () => this.show([]),
     );
     void this.creditAll();
@@ -63,14 +69,16 @@ export class Credits {
   /** The payer has agreed. Should the app be closed before the answer is here, the provider is asked for it later. */
   async expect(value: number, order: Order, isCreditedOnce: boolean): Promise<UncreditedPayment> {
     const payment = { user: (await this.storage.get('user_id'))!, value, order, agreedAt: Date.now(), isCreditedOnce };
-    await this.change(payments => [...payments.filter(other => !isSame(other, payment)), payment]);
+    // Other tabs can't ask for what this one's provider answers, and would give the payment up.
+    const turn = new Promise<void>(resolve => this.turns.set(order.orderID, resolve));
+    void inTurn(turnOf(payment), () => turn);
+    await this.keep(payment);
     return payment;
   }
 
   /** The money was drawn. Answers whether it is in the wallet. Null: it will be later, and until then the signals tell of it. */
   async credit(payment: UncreditedPayment, capture: Capture): Promise<true | null> {
-    await this.note(payment, { capture });
-    const isThere = await this.patiently(payment);
+    const isThere = await this.patiently({ ...payment, capture });
     await this.count();
     return isThere || null;
   }
@@ -86,12 +94,24 @@ export class Credits {
   /** Nothing comes of it, or it is in the wallet. */
   async forget(payment: UncreditedPayment): Promise<void> {
     await this.change(payments => payments.filter(other => !isSame(other, payment)));
+    this.endTurn(payment);
     await this.count();
   }
 
-  private patiently(payment: UncreditedPayment): Promise<boolean | null> {
+  private keep(payment: UncreditedPayment): Promise<void> {
+    return this.change(payments => [...payments.filter(other => !isSame(other, payment)), payment]);
+  }
+
+  private endTurn({ order }: UncreditedPayment): void {
+    this.turns.get(order.orderID)?.();
+  }
+
+  private async patiently(payment: UncreditedPayment): Promise<boolean | null> {
     this.retrySoon();
-    return Promise.race([this.tell(payment), new Promise<null>(resolve => setTimeout(() => resolve(null), PATIENCE_MS))]);
+    // Another tab that wrote at the same moment may have left it out.
+    await this.keep(payment);
+    const isThere = this.tellOnce(payment).finally(() => this.endTurn(payment));
+    return Promise.race([isThere, new Promise<null>(resolve => setTimeout(() => resolve(null), PATIENCE_MS))]);
   }
 
   /** Tries at once all that waits for this user. */
@@ -119,7 +139,7 @@ export class Credits {
   }
 
   private tell(payment: UncreditedPayment): Promise<boolean | null> {
-    return inTurn(`credit/${payment.order.orderID}`, async () => {
+    return inTurn(turnOf(payment), async () => {
       const current = (await this.all()).find(other => isSame(other, payment));
       // Gone: it has arrived meanwhile.
       return !current || this.tellOnce(current);
@@ -198,6 +218,8 @@ export class Credits {
     this.unanswered.set(sum(payments.filter(isUnclear)));
   }
 }
+
+const turnOf = ({ order }: UncreditedPayment): string => `credit/${order.orderID}`;
 
 const isSame = (one: UncreditedPayment, other: UncreditedPayment): boolean => one.order.orderID === other.order.orderID;
 
