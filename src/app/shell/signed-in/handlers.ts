@@ -5,6 +5,7 @@ import { Activity } from './activity';
 import { AppCovers } from './app-covers';
 import { NativeSession } from './native-session';
 import { NetworkWatch } from './network-watch';
+import { Notices } from './notices';
 import { OwnData } from './own-data';
 import { PushStart } from './push-start';
 import { SharedProfile } from './shared-profile';
@@ -12,7 +13,7 @@ import { SharedProfile } from './shared-profile';
 @Service()
 export class ShellHandlers implements RoomHandlers {
   private readonly parts: RoomHandlers[] = [
-    inject(Activity), inject(AppCovers), inject(SharedProfile), inject(NativeSession),
+    inject(Activity), inject(AppCovers), inject(Notices), inject(SharedProfile), inject(NativeSession),
     inject(NetworkWatch), inject(OwnData), inject(PushStart),
   ];
 

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import type { PushExtras, PushPayload } from '@contract/records';
 import { Calls } from '../../calls/shared/calls.service';
-import { isAboutChat } from '../../chat/shared/chat-push';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -13,9 +12,8 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { NativeStore } from '../../platform/native-store';
 import { Push } from '../../platform/push';
-import { Sounds } from '../../platform/sounds';
 import { ApiDevice } from '../shared/api-device';
-import { AppCovers } from './app-covers';
+import { Notices } from './notices';
 
 const SAME_TAP_MS = 5_000;
 
@@ -24,7 +22,7 @@ const SAME_TAP_MS = 5_000;
 export class PushStart implements RoomHandlers {
   private readonly push = inject(Push);
   private readonly calls = inject(Calls);
-  private readonly covers = inject(AppCovers);
+  private readonly notices = inject(Notices);
   private readonly routes = inject(NoticeRoutes);
   private readonly bus = inject(EventBus);
   private readonly pages = inject(Pages);
@@ -32,7 +30,6 @@ export class PushStart implements RoomHandlers {
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
   private readonly api = inject(ApiDevice);
-  private readonly sounds = inject(Sounds);
   private readonly window = inject(AppWindow);
   /** The latest tap. A phone may tell of one twice: as it happens, and as what has opened the app. */
   private tap = { notice: '', at: 0 };
@@ -76,16 +73,7 @@ export class PushStart implements RoomHandlers {
       if (this.pages.areTabsShown) await this.pages.changeTab('all-notifications');
       return;
     }
-    if (!this.needsBanner || await this.isBeingRead(push)) return;
-    this.sounds.vibrate();
-    await this.covers.showPush(push);
-  }
-
-  /** A message of the conversation that is on the screen. */
-  private async isBeingRead({ additionalData }: PushPayload): Promise<boolean> {
-    const extras = additionalData?.extras;
-    return isAboutChat(extras)
-      && await this.native.get('module') === 'chat' && Number(await this.native.get('receiverId')) === Number(extras?.senderId);
+    if (this.needsBanner) await this.notices.show(push);
   }
 
   /** The phone's notices carry their facts one level deeper than the push service's. */
