@@ -54,7 +54,7 @@ test('ola scrolls to the end, meets everybody once, and starts again from the to
   await expect(ola.getByRole('heading', { name: 'None followed' })).toBeInViewport();
 });
 
-test('ola sees at once that bartek leaves and comes back', async ({ person }) => {
+test('ola sees at once that bartek leaves and comes back', async ({ person, servers }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const his = card(ola, 'bartek');
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });
@@ -73,6 +73,12 @@ test('ola sees at once that bartek leaves and comes back', async ({ person }) =>
   await chooseStatus(bartek, 'Active');
   await expect(his.locator('.video.ready')).toBeVisible();
   await expect(his).toContainText('ACTIVE now', { useInnerText: true });
+
+  // He opens the app after a long time.
+  servers.backend.town.byNick('bartek')!.lastSeen = 0;
+  await Promise.all([bartek.waitForResponse(/profile\/ping/), bartek.reload()]);
+  await ola.reload();
+  await expect(his.locator('.video.ready')).toBeVisible();
 });
 
 test('a card is right when somebody left between the first list and the first event', async ({ person, servers }) => {

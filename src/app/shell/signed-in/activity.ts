@@ -20,9 +20,12 @@ export class Activity implements RoomHandlers {
     const subscriptions = new Subscriptions();
     let timer: ReturnType<typeof setInterval> | undefined;
     const stopPing = () => clearInterval(timer);
+    const ping = () => void this.api.sendActivityPing().catch(() => undefined);
     const startPing = () => {
       stopPing();
-      timer = setInterval(() => this.api.sendActivityPing().catch(() => undefined), PING_MS);
+      // Who has just come can be called at once.
+      ping();
+      timer = setInterval(ping, PING_MS);
     };
     startPing();
     subscriptions.add(
