@@ -1,5 +1,6 @@
 // Money comes in, exactly once, and goes to others.
 import type { Page } from '@playwright/test';
+import { TEST_CARDS } from '../contract/words.ts';
 import { expect, test } from './support/test.ts';
 
 /** From the start page to the sheet that adds credit. */
@@ -100,6 +101,38 @@ test('money that is drawn while the app is closed arrives after its next start, 
   await ola.waitForTimeout(300);
   await ola.reload();
   await expect(ola.getByText('$30.00')).toBeVisible({ timeout: 15_000 });
+});
+
+/** Stands in the page for the script of the payment provider, which draws the money two seconds after the payer's tap. */
+function provider(checkout: string, card: string): void {
+  const capture = async (order: string, value: string) => {
+    await new Promise((end) => setTimeout(end, 2_000));
+    return (await fetch(checkout, { method: 'POST', body: JSON.stringify({ order, value, card }) })).json();
+  };
+  const Buttons = ({ onApprove }: { onApprove(approval: object, actions: object): void }) => ({
+    render: async (host: HTMLElement) => {
+      const button = document.createElement('button');
+      button.textContent = 'Provider';
+      button.onclick = () => onApprove({ orderID: 'order' }, { order: { capture: () => capture('order', '10.00') } });
+      host.append(button);
+    },
+    close: async () => {},
+  });
+  Object.assign(globalThis, { paypal: { Buttons } });
+}
+
+test('a second tab that opens while the provider draws the money leaves the payment to the first', async ({ person, servers }) => {
+  const ola = await person('ola', { phone: { system: 'android', environment: { paypalClientId: 'app' } } });
+  const script = `(${provider})('http://localhost:${servers.ports.rest}/checkout', '${TEST_CARDS.accepted}')`;
+  await ola.context().route('https://www.paypal.com/**', (route) => route.fulfill({ contentType: 'text/javascript', body: script }));
+  await openAddCash(ola);
+  await ola.getByRole('button', { name: '$ 10' }).click();
+  await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
+  await ola.getByRole('button', { name: 'Provider' }).click();
+  const other = await ola.context().newPage();
+  await other.goto('/wallet');
+  await expect(ola.getByText('$30.00')).toBeVisible();
+  await expect(other.getByText('There is a problem with adding credit to your account.')).toHaveCount(0);
 });
 
 test('less than five dollars is refused without asking anybody', async ({ person, servers }) => {
