@@ -22,6 +22,7 @@ for (const removes of [true, false]) {
     await zoe.locator('page-modal-movie-delete-question').getByRole('button', { name: 'Delete' }).click();
     await expect(zoe.locator('page-modal-movie-deleted')).toContainText('The video was removed');
     await zoe.goBack();
+    await expect(zoe.locator('page-modal-movie-deleted')).toHaveCount(0);
     await zoe.goBack();
     await open();
     await expect(zoe.locator('article')).toHaveCount(1);
