@@ -23,7 +23,9 @@ export class CreatorIntroComponent {
   readonly left = output();
   private swipeStart = 0;
 
-  protected slideNext(): void {
+  protected slideNext({ detail }: MouseEvent): void {
+    // A double tap is meant for one slide.
+    if (detail > 1) return;
     this.preStep.update(slide => slide + 1);
   }
 

@@ -62,8 +62,9 @@ export class DrovoCreatorComponent {
     if (preStep > 3) this.increaseStep();
   }
 
-  protected increaseStep(): void {
-    if (!this.canGoOn()) return;
+  protected increaseStep(tap?: MouseEvent): void {
+    // A double tap is meant for one step.
+    if ((tap && tap.detail > 1) || !this.canGoOn()) return;
     this.step.update(step => step + 1);
     if (this.step() === 6) this.drovante.finishCreator();
   }
