@@ -35,6 +35,8 @@ export class EditSelectLanguageComponent extends Editor<LanguageEntry[]> {
   private readonly offered = linkedSignal(() => this.lists.hasValue() ? this.lists.value().offered : []);
   protected readonly chosen = linkedSignal<ReadonlySet<number>>(() =>
     new Set((this.lists.hasValue() ? this.lists.value().offered : []).filter(({ selected }) => selected).map(({ id }) => id)));
+  protected readonly chosenTitles = computed(() =>
+    this.offered().filter(({ id }) => this.chosen().has(id)).map(({ title }) => title).join(', '));
   /** What the search doesn't fit. */
   private readonly hidden = signal<ReadonlySet<number>>(new Set());
   protected readonly groups = computed(() => {
