@@ -17,7 +17,8 @@ import { Verification } from '../shared/verification.service';
   template: `
     <editor-frame [title]="'zweryfikujProfil' | translate" (back)="panel.dismiss()">
       <h2>{{ 'wpiszKod' | translate }}</h2>
-      <ion-input-otp [length]="5" [caption]="'wpiszKod' | translate" [value]="state.code()" (ionInput)="state.code.set($event.detail.value ?? '')" />
+      <ion-input-otp [length]="5" [caption]="'wpiszKod' | translate" [value]="state.code()"
+        (ionInput)="state.code.set($event.detail.value ?? ''); state.refusal.set('')" />
       @if (state.refusal(); as text) {
         <p class="error" role="alert">{{ text }}</p>
       }
