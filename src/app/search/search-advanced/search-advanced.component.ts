@@ -9,6 +9,7 @@ import { FLAGS, isOn } from '../../core/helpers/search-summary';
 import { Panel } from '../../core/panels/panel';
 import { Form } from '../../ui/form';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
+import { TakesFocusDirective } from '../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { ANYBODY, isRestricted, toggleGender } from '../filter';
 import { UserSearch } from '../user-search.service';
@@ -21,7 +22,9 @@ const FLAG_BUTTONS = ['by_active_now', 'by_active', 'by_promo_story', 'by_avatar
 /** The form of a search. */
 @Component({
   selector: 'search-advanced',
-  imports: [IonButton, IonContent, IonIcon, IonRange, IonSpinner, PageHeaderComponent, TextFieldComponent, TranslatePipe],
+  imports: [
+    IonButton, IonContent, IonIcon, IonRange, IonSpinner, PageHeaderComponent, TakesFocusDirective, TextFieldComponent, TranslatePipe,
+  ],
   templateUrl: './search-advanced.component.html',
   styleUrls: ['./search-advanced.component.css', '../chips.css'],
   host: { class: 'rising' },
