@@ -15,7 +15,7 @@ Drovo is running at ${url}
   Sign in as          password drovo-demo
   ola@drovo.test      a client with $20.00
   bartek@drovo.test   a Drovante, free at $36.00 an hour
-  eva@drovo.test      a Drovante who is offline
+  eva@drovo.test      a Drovante who is inactive
   zoe@drovo.test      a client with next to no money
 
 Mails and letters that Drovo sends: http://localhost:${rest}/control/outbox
