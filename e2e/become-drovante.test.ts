@@ -88,7 +88,8 @@ test('Greta has just signed up, tells only what she has to, and Ola finds, calls
   await press(greta, 'Yes');
   await expect(greta.locator('ion-toast')).toBeVisible();
   await press(greta, 'Cancel');
-  await next.click();
+  // Two quick taps are one step.
+  await next.dblclick();
   for (let step = 2; step < 6; step++) await next.click();
   await expect(greta.locator('creator-finish')).toContainText('your profile is ready in 15 %');
   servers.control.fail('/user/profile/publish');
