@@ -1,22 +1,21 @@
 // How smoothly the start feed scrolls, against a page that shows the same without a framework, and how soon it shows who comes.
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, CDPSession, Page } from '@playwright/test';
 import type { UserRecord } from '../contract/records.ts';
 import { openPerson } from '../e2e/support/people.ts';
 import type { Servers } from '../scripts/servers.ts';
 import type { Contest } from './contest.ts';
 
 const BUSY = "Main thread's busy time for each second of scrolling through 100 cards";
-const LATE = 'Frames over 33 ms meanwhile';
+const DRAWN = 'Pictures drawn in each second of it';
 const PRESENCE = 'From a presence event on the socket until the card has changed';
 
 /** About a middling phone. */
 const CPU_SLOWDOWN = 4;
 const CARDS = 100;
 const CHUNK = 10;
-const LATE_MS = 33;
 /** A brisk thumb, in px a second. */
 const SPEED = 5_000;
-const SCROLL_PX = 50_000; // nearly all of them
+const SCROLL_PX = 44_000; // as far as both pages go
 
 /** The town has fewer people than the feed can show: some appear several times, under ids of their own. */
 async function crowd(page: Page): Promise<void> {
@@ -91,35 +90,33 @@ async function scroll(page: Page): Promise<Record<string, number>> {
     await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN });
     await tools.send('Performance.enable');
     const busy = async () => (await tools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value;
-    const frames = page.evaluate(watchFrames, { ms: (SCROLL_PX / SPEED) * 1_000, late: LATE_MS });
+    const drawn = await countDrawn(tools);
     const before = await busy();
     const begin = performance.now();
     // By wheel: on a page that emulates a phone, a finger's gesture moves nothing.
     await tools.send('Input.synthesizeScrollGesture', { x: 200, y: 600, yDistance: -SCROLL_PX, speed: SPEED, gestureSourceType: 'mouse' });
     const seconds = (performance.now() - begin) / 1_000;
-    return { [BUSY]: (((await busy()) - before) * 1_000) / seconds, [LATE]: await frames };
+    return { [BUSY]: (((await busy()) - before) * 1_000) / seconds, [DRAWN]: (await drawn()) / seconds };
   } finally {
     await page.context().close();
   }
 }
 
-/** Runs in the page. */
-function watchFrames({ ms, late }: { ms: number; late: number }): Promise<number> {
-  return new Promise((resolve) => {
-    const begin = performance.now();
-    let [last, count] = [begin, 0];
-    const frame = (now: number) => {
-      if (now - last > late) count++;
-      last = now;
-      if (now - begin < ms) requestAnimationFrame(frame);
-      else resolve(count);
-    };
-    requestAnimationFrame(frame);
-  });
+/** What the eye sees: while one scrolls, the compositor draws by itself, however busy the main thread is. */
+async function countDrawn(tools: CDPSession): Promise<() => Promise<number>> {
+  let count = 0;
+  tools.on('Tracing.dataCollected', ({ value }) => (count += value.filter(({ name }) => name === 'DrawFrame').length));
+  await tools.send('Tracing.start', { traceConfig: { excludedCategories: ['*'], includedCategories: ['disabled-by-default-devtools.timeline.frame'] } });
+  return async () => {
+    const complete = new Promise((resolve) => tools.once('Tracing.tracingComplete', resolve));
+    await tools.send('Tracing.end');
+    await complete;
+    return count;
+  };
 }
 
 export const feedScrolling = (browser: Browser, town: Servers): Contest => ({
-  figures: { [BUSY]: { unit: 'ms', timesTheOther: 1.5 }, [LATE]: { unit: 'frames' } },
+  figures: { [BUSY]: { unit: 'ms', timesTheOther: 1.5 }, [DRAWN]: { unit: 'pictures' } },
   sides: {
     Drovo: async () => scroll(await openFeed(browser, town)),
     'Plain page': async () => scroll(await openPlainPage(browser, town)),
