@@ -1,12 +1,13 @@
 import { createHash } from 'node:crypto';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { compileAhead } from './compile-ahead.ts';
 import { capture, root, type Run } from './tools.ts';
 
 export const dist = join(root, 'dist');
 /** What the app in dist/ was built from. A new build empties the folder first. */
 const stamp = join(dist, '.sources');
-const SOURCES = ['{src,contract,public}/**/*.*', '{angular,tsconfig,tsconfig.app,package-lock}.json', 'scripts/split-barrels.mjs'];
+const SOURCES = ['{src,contract,public}/**/*.*', '{angular,tsconfig,tsconfig.app,package-lock}.json', 'scripts/{split-barrels.mjs,compile-ahead.ts}'];
 
 /** By content: npm, Git and editors also write files that stay the same. */
 function sources(): string {
@@ -25,7 +26,9 @@ export async function tryBuild(): Promise<Run> {
   if (built() === 'fresh') return { code: 0, output: '' };
   const begin = sources(); // what is saved during the build may not be in it
   const run = await capture('ng', ['build', '--progress=false']);
-  if (!run.code) writeFileSync(stamp, begin);
+  if (run.code) return run;
+  compileAhead(dist);
+  writeFileSync(stamp, begin);
   return run;
 }
 
