@@ -14,6 +14,7 @@ import { Network } from '../../platform/network';
 import { Permissions } from '../../platform/permissions';
 import { Push } from '../../platform/push';
 import { Sounds } from '../../platform/sounds';
+import { findCameras } from '../../platform/web/camera';
 import { Covers } from '../../shell/shared/covers.service';
 import { CallLine } from '../call/call-line.service';
 import { ApiCall } from '../shared/api-call';
@@ -100,6 +101,7 @@ export class IncomingCall {
     this.problem.set(null);
     this.covers.hideTaken();
     this.request.begin('called', caller);
+    findCameras();
     const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
     const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));
     this.silence = () => {

@@ -23,6 +23,11 @@ export async function openCamera(facingMode: Facing, sound: boolean): Promise<Me
 export const looksAtPerson = (stream: MediaStream): boolean =>
   stream.getVideoTracks()[0]?.getSettings().facingMode !== 'environment';
 
+/** The first look around takes long, and the first camera waits for it. This opens none, and asks nobody. */
+export function findCameras(): void {
+  navigator.mediaDevices?.enumerateDevices().catch(() => undefined);
+}
+
 export async function hasSeveralCameras(): Promise<boolean> {
   return (await navigator.mediaDevices.enumerateDevices()).filter(device => device.kind === 'videoinput').length > 1;
 }
