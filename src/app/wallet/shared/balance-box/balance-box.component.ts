@@ -27,6 +27,7 @@ import { MoneyPanels } from '../money-panels.service';
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
       gap: 12px;
@@ -37,6 +38,9 @@ import { MoneyPanels } from '../money-panels.service';
     p {
       display: grid;
       margin: 0;
+    }
+    ion-button {
+      margin-inline-start: auto;
     }
     small {
       font-size: 14px;
