@@ -29,10 +29,12 @@ export class Form {
 
   /** Leads to the first faulty field once its message is drawn. False when the form has no place for any. */
   private async saysIt(): Promise<boolean> {
+    const before = document.activeElement;
     await new Promise(requestAnimationFrame);
     const fault = this.element.querySelector<HTMLElement>('[aria-invalid=true]');
     const message = this.element.querySelector('[role=alert]');
-    fault?.focus();
+    // Whoever types in another field by then stays there.
+    if (document.activeElement === before || document.activeElement === document.body) fault?.focus();
     // It stands below the field, and may still be out of sight.
     message?.scrollIntoView({ block: 'nearest' });
     return !!(fault ?? message);
