@@ -116,7 +116,7 @@ test('Ola mistypes her new PIN, forgets it, and sets another with her password',
   await press(ola, 'Save');
   await expect(ola.getByRole('alert')).toHaveText('Please enter password');
   await ola.getByRole('textbox', { name: 'Password' }).fill(PASSWORD);
-  await ola.getByRole('textbox', { name: 'Input 1' }).first().click();
+  await ola.getByRole('textbox', { name: 'PIN code 1 / 4' }).click();
   await ola.keyboard.type('56785678');
   await press(ola, 'Save');
   await expect(ola.locator('user-card').first()).toBeVisible();
