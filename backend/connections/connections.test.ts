@@ -79,9 +79,10 @@ test('Ola calls Bartek, they talk, she pays for the seconds that the clock showe
   // She reads what she pays, whatever his app claims.
   expect(people.ola.heard.at(-1)).toEqual(['connection-timer', expect.objectContaining({ timer: timerAt(2, 36) })]);
   expect((await give(19.98)).error).toBe('money');
+  await isHere();
   await say('ola', 'connection-end', { caller: BARTEK });
 
-  expect(events('bartek')).toEqual(['connection-start', 'connection-client-online', 'connection-end']);
+  expect(events('bartek')).toEqual(['connection-start', 'connection-client-online', 'connection-client-online', 'connection-end']);
   expect(events('ola')).toEqual(['connection-accept', 'connection-prepare', 'connection-timer']);
   const settled = (await people.bartek.ask('GET', '/transaction-history/latest')).transaction;
   expect(settled).toMatchObject({ value: 0.02, sender: { id: OLA }, user: { id: BARTEK } });
@@ -215,7 +216,16 @@ test('A call ends with the money, and when one side is gone, who pays for no sec
     await tick(second);
   }
   expect(events('bartek')).toEqual(['connection-end']);
-  expect((await people.bartek.ask('GET', '/transaction-history/latest')).transaction).toMatchObject({ value: 0.02, connection_time: '00:00:01', sender: { id: OLA } });
+  const latest = async () => (await people.bartek.ask('GET', '/transaction-history/latest')).transaction;
+  expect(await latest()).toMatchObject({ value: 0.02, connection_time: '00:00:01', sender: { id: OLA } });
+
+  // Her app dies, and ends the call at its next start.
+  people.ola.socket.connect();
+  await talk();
+  await wait(700);
+  await tick(1);
+  await say('ola', 'connection-end', { caller: BARTEK });
+  expect(await latest()).toMatchObject({ value: 0, connection_time: '00:00:00' });
 });
 
 /** On the signalling socket. */

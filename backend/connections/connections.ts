@@ -179,6 +179,10 @@ export function isElsewhere({ client, askedBy, answeredBy }: Connection, { me, s
   return its !== null && its !== idOf(socket);
 }
 
+/** Their device gives a sign of life every second. */
+export const isAway = ({ options }: Backend, { heard }: Connection, userId: number): boolean =>
+  Date.now() - heard.get(userId)! > options.awaySeconds * 1000 / 3;
+
 /** A job costs money from its first second. */
 export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;
 

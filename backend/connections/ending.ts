@@ -6,7 +6,7 @@ import { type Backend, Refused } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
 import { HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isElsewhere, otherOf, paidSeconds } from './connections.ts';
+import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isAway, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** The apps end an unanswered request earlier; this is for those that can't any more. */
@@ -120,7 +120,8 @@ export function endingConnections(backend: Backend): void {
   const connectionWith = ({ me, socket }: Speaker, other: unknown): Connection => {
     const connection = known().of(me.id);
     if (!connection || otherOf(connection, me.id) !== Number(other) || isElsewhere(connection, { me, socket })) throw new Refused({ status: 'error' });
-    connection.heard.set(me.id, Date.now());
+    // Who comes back only to end it has seen nothing meanwhile.
+    if (!isAway(backend, connection, me.id)) connection.heard.set(me.id, Date.now());
     return connection;
   };
 

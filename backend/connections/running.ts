@@ -7,7 +7,7 @@ import { type Backend, Refused } from '../server/backend.ts';
 import type { Person } from '../town/town.ts';
 import { tellOfGift } from '../wallet/gifts.ts';
 import { ledger, toDollars } from '../wallet/ledger.ts';
-import { type Connection, connections, costInCents, freeSecondsOf, isElsewhere, otherOf, paidSeconds } from './connections.ts';
+import { type Connection, connections, costInCents, freeSecondsOf, isAway, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { settle } from './ending.ts';
 
 const camera = (index: unknown): 0 | 1 => Number(index) === 1 ? 1 : 0;
@@ -80,9 +80,9 @@ export function runningConnections(backend: Backend): void {
     return parties(sent, receiver, job, me);
   }, 'drovante');
   relay('location-connection-accept-twice', (sent, receiver, job, me) => {
-    // Nobody pays for work that begins while their phone is away: it gives a sign of life every second.
-    const isAway = additions.knows('start of a job') && Date.now() - job.heard.get(job.client)! > backend.options.awaySeconds * 1000 / 3;
-    if (job.kind !== 'location' || !job.arrived || (isAway && !job.readyAt)) throw new Refused({ status: 'error' });
+    // Nobody pays for work that begins while their phone is away.
+    const isAlone = !job.readyAt && additions.knows('start of a job') && isAway(backend, job, job.client);
+    if (job.kind !== 'location' || !job.arrived || isAlone) throw new Refused({ status: 'error' });
     job.readyAt ??= Date.now();
     return parties(sent, receiver, job, me);
   }, 'drovante');
