@@ -25,7 +25,7 @@ import { PageHeaderComponent } from '../../ui/page-header/page-header.component'
   `,
   styles: `
     page-header ion-icon {
-      justify-self: center;
+      margin-inline: 12px;
       color: var(--drovo-link);
       font-size: 24px;
     }
