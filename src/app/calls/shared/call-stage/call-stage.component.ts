@@ -21,7 +21,7 @@ import { SoftPictureComponent } from '../soft-picture/soft-picture.component';
       <div class="rings" [class.pulsing]="pulsing()" [class.joined]="joined()">
         <app-avatar [picture]="user().path_thumbnail" [name]="user().nick" [size]="148" />
       </div>
-      <h2><bdi>{{ user().nick }}</bdi></h2>
+      <h2 dir="auto">{{ user().nick }}</h2>
       <ng-content />
     </div>
     <div class="buttons"><ng-content select="call-button" /></div>
