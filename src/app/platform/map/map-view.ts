@@ -163,7 +163,13 @@ export class MapView {
     if (!target) return;
     const { id, cluster_id, point_count } = target.feature.properties;
     if (!cluster_id) return this.options.tapped(this.pins.get(id)!);
-    const members = await this.source('pins')!.getClusterLeaves(cluster_id, point_count, 0);
+    const members = await this.source('pins')!.getClusterLeaves(cluster_id, point_count, 0).catch(() => null);
+    if (!members) {
+      // Somebody moved in that moment, and groups are numbered anew.
+      this.map.triggerRepaint();
+      await this.map.once('idle');
+      return this.tap(x, y);
+    }
     const pins = members.flatMap(({ properties }) => this.pins.get(properties!['id']) ?? []);
     this.options.opened(pins, this.map.getZoom() === GREATEST_ZOOM);
   }
