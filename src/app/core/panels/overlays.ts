@@ -4,6 +4,7 @@ import { EventBus } from '../events/event-bus';
 import { afterStart } from './after-start';
 import { Opened } from './opened';
 import { Panel } from './panel';
+import { slideIn, slideOut } from './slide-animation';
 
 /** The component is loaded when it opens: `() => import('./x').then(m => m.XPage)`. With null it doesn't open after all. */
 export type Load = () => Promise<Type<unknown> | null>;
@@ -41,17 +42,14 @@ export class Overlays {
   private opening: object | null = null;
 
   async modal<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
-    return this.present(load, options, async (content, panel: Panel<A>) => {
-      const { slideIn, slideOut } = options.isPage ? await import('./slide-animation') : {};
-      return (await this.modals()).create({
+    return this.present(load, options, async (content, panel: Panel<A>) =>
+      (await this.modals()).create({
         ...content,
         cssClass: [options.isPage ? 'modal-page' : '', options.cssClass ?? ''].flat(),
-        enterAnimation: slideIn,
-        leaveAnimation: slideOut,
+        ...(options.isPage && { enterAnimation: slideIn, leaveAnimation: slideOut }),
         // A tap beside it has a role; its own answer has none.
         canDismiss: async (_answer, role) => !role || await panel.mayClose(),
-      });
-    });
+      }));
   }
 
   async popover<A = void>(load: Load, options: OverlayOptions = {}): Promise<A | undefined> {
