@@ -177,10 +177,13 @@ test('Bartek costs more than his card says: Ola is asked first, also when it hap
   // Her first cards are fetched once more when she can hear of changes.
   await ola.waitForLoadState('networkidle');
   await costs(999.6);
+  // His profile says it where his presence doesn't.
+  servers.control.additions(false);
   await callBartek(ola);
   await expect(ola.locator('price-question')).toContainText('$16.66/min');
   await press(ola, 'Connect');
   await expect(waiting(ola)).toContainText('$16.66/min');
+  servers.control.additions(true);
   await costs(60);
   await expect(ola.locator('price-question')).toContainText('$1.00/min');
   await press(ola, 'Connect');

@@ -4,6 +4,7 @@ import { AppDatabase } from '../../core/database/app-database';
 import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
+import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { ENVIRONMENT, readEnvironment } from '../../platform/environment';
 import { NativeBridge } from '../../platform/native-bridge';
@@ -24,6 +25,7 @@ test('On a phone the native screen asks, and the call goes out once, when that s
       provide(ENVIRONMENT, { ...readEnvironment(), nativeCallScreens: true }),
       provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android' }),
       provide(PairPresence, { change: () => undefined }),
+      provide(ApiProfile, { getProfileByUserId: async () => ({ user: { price: 7.8 } }) }),
       provide(ApiUserStatus, { getStatusByUserId: async () => reply }),
       provide(ApiCall, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
       provide(NativeBridge, { send: (...command: unknown[]) => done.push(command) }),
@@ -46,7 +48,7 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   outgoing.send();
   expect(done.splice(0)).toEqual([['connection-start', { ...record, from_make_deal: true, hourly_price: 12.5 }]]);
 
-  // Not every server tells the price again, and the card has it by the minute.
+  // Not every server tells the price together with the presence.
   Object.assign(reply, { price: undefined });
   await outgoing.call({ ...BARTEK, price_per_minute: 7.8 / 60 });
   expect(done.at(-1)).toEqual(['open_waiting_connection', 2, 'standard', 7.8]);

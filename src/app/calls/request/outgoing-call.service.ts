@@ -18,7 +18,7 @@ import { CallLine } from '../call/call-line.service';
 import { ApiCall } from '../shared/api-call';
 import { type Obstacle, OBSTACLES, obstacleTo } from '../shared/obstacle';
 import { isVisible, PairPresence } from '../shared/pair-presence.service';
-import { ChangedPrice, priceNow } from '../shared/price-question/changed-price.service';
+import { ChangedPrice } from '../shared/price-question/changed-price.service';
 import { stopMedia } from '../shared/video-connection';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
@@ -76,7 +76,7 @@ export class OutgoingCall {
     const obstacle = obstacleTo('video', reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
     const { status, status_title } = reply;
-    const price = priceNow(reply, card);
+    const price = await this.changedPrice.now(reply, card.id);
     if (!agreed && !await this.changedPrice.agreesTo(price, card)) return;
 
     // An incoming call may have come between.

@@ -4,7 +4,7 @@ import type { AcceptedOffer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
-import { ChangedPrice, priceNow } from '../../calls/shared/price-question/changed-price.service';
+import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
@@ -74,7 +74,7 @@ export class Jobs {
       await this.covers.explainPermission('location');
       return false;
     }
-    const price = priceNow(reply, card);
+    const price = await this.changedPrice.now(reply, id);
     if (!await this.changedPrice.agreesTo(price, card)) return false;
     const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, price);
     if (status !== 'ok') {

@@ -25,7 +25,7 @@ test.each([
     providers: [
       { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }) } },
       { provide: ApiUserStatus, useValue: { getStatusByUserId: async () => presence } },
-      { provide: ChangedPrice, useValue: { agreesTo: async () => true } },
+      { provide: ChangedPrice, useValue: { now: async () => 36, agreesTo: async () => true } },
       { provide: ApiInPerson, useValue: { prepareInPerson: async () => ({ status, uuid: 'phone', connection: 'job' }) } },
       { provide: AppDatabase, useValue: { users: { changeUserStatusById: async () => undefined } } },
       { provide: Permissions, useValue: { state: async () => 'granted' } },

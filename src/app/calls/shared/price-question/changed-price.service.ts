@@ -1,19 +1,21 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
-import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { Overlays } from '../../../core/panels/overlays';
-
-/** Dollars an hour. Not every server tells it once more: then the card holds. */
-export const priceNow = ({ price }: PresenceReply, { price_per_minute = 0 }: Partial<UserRecord>): number =>
-  price ?? inCents(price_per_minute * 60) / 100;
+import { ApiProfile } from '../../../core/requests/api-profile';
 
 /** Nobody pays another price than they have read. */
 @Service()
 export class ChangedPrice {
   private readonly overlays = inject(Overlays);
   private readonly bus = inject(EventBus);
+  private readonly profiles = inject(ApiProfile);
+
+  /** What they take now, in dollars an hour. Not every server tells it together with the presence. */
+  async now({ price }: PresenceReply, id: number): Promise<number> {
+    return price ?? (await this.profiles.getProfileByUserId(id)).user.price ?? 0;
+  }
 
   /** To so many dollars an hour. The card may be older than the price. Who has seen none yet is not asked. */
   async agreesTo(price: number, { id, price_per_minute: shown }: UserRecord): Promise<boolean> {
