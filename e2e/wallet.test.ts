@@ -201,8 +201,6 @@ for (const knowsTokens of [true, false]) {
     await box.getByRole('textbox', { name: 'any' }).fill('20.01');
     await box.getByRole('button', { name: 'Send' }).click();
     await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
-    // Said once is enough.
-    await expect(ola.locator('ion-toast')).toHaveCount(0);
 
     await loseAnswer(ola, '**/wallet/send-cash/*');
     await box.getByRole('button', { name: '$ 5' }).click();

@@ -84,7 +84,10 @@ export class DoAddCashComponent {
     if (this.step() !== 'choosing') return;
     this.native.send('wakeup');
     const value = this.amount();
-    if (!(inCents(value) >= LEAST_TOP_UP_CENTS)) return this.showError.set('minimalnaKwotaDoladowania');
+    if (!(inCents(value) >= LEAST_TOP_UP_CENTS)) {
+      this.showError.set('minimalnaKwotaDoladowania');
+      return this.toasts.show('minimalnaKwotaDoladowania');
+    }
     const attempt = ++this.attempt;
     this.showError.set(null);
     this.showDailyValidation.set(false);

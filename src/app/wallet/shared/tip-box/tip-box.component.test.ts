@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { AppDatabase } from '../../../core/database/app-database';
-import { Layers } from '../../../core/panels/layers';
 import { Panel } from '../../../core/panels/panel';
 import { ApiError } from '../../../core/requests/api.service';
 import { Toasts } from '../../../ui/toasts';
@@ -15,13 +14,11 @@ let published: unknown[];
 
 function open() {
   TestBed.overrideComponent(TipBoxComponent, { set: { template: '', imports: [], styles: '' } });
-  const panel = new Panel(answer => published.push(answer));
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
       { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getAll: async () => ({ transactions }) } },
-      { provide: Panel, useValue: panel },
-      { provide: Layers, useValue: { shown: () => [{ panel }] } },
+      { provide: Panel, useValue: new Panel(answer => published.push(answer)) },
       { provide: AppDatabase, useValue: { connections: { updateTransactionHistoryTip: async () => published.push('written') } } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },

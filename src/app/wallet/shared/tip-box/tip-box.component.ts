@@ -5,14 +5,13 @@ import { closeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { inCents, LEAST_GIFT_CENTS } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
-import { Layers } from '../../../core/panels/layers';
 import { Panel } from '../../../core/panels/panel';
 import { Refusal } from '../../../core/requests/api.service';
 import { injectLater } from '../../../platform/inject-later';
 import { AmountPipe } from '../../../ui/amount.pipe';
 import { AvatarComponent } from '../../../ui/avatar/avatar.component';
 import { NickTextComponent } from '../../../ui/nick-text/nick-text.component';
-import { Toasts } from '../../../ui/toasts';
+import { TOAST_MS, Toasts } from '../../../ui/toasts';
 import { AmountChoiceComponent, amountOf } from '../amount-choice/amount-choice.component';
 import { ApiWallet } from '../api-wallet';
 import { Balance } from '../balance.service';
@@ -33,7 +32,6 @@ export class TipBoxComponent {
   private readonly transfers = inject(Transfers);
   private readonly tips = inject(Tips);
   private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
-  private readonly layers = inject(Layers);
   protected readonly panel = inject(Panel<number>);
   protected readonly money = inject(MoneyPanels);
   private readonly bus = inject(EventBus);
@@ -87,12 +85,11 @@ export class TipBoxComponent {
     try {
       await (this.modeSendTip() ? this.leaveTip(value) : this.sendMoneyToUser(value));
     } catch (error) {
+      const said = error instanceof Refusal && error.reply.message;
+      if (said) this.errorMessage.set(said);
       // Another device may have spent it.
       void this.balance.refresh();
-      const said = error instanceof Refusal && error.reply.message;
-      const isOpen = this.layers.shown().some(({ panel }) => panel === this.panel);
-      if (said && isOpen) this.errorMessage.set(said);
-      else await this.toasts.failure(error);
+      await this.toasts.failure(error);
     } finally {
       this.processingPayment.set(false);
     }
@@ -112,10 +109,14 @@ export class TipBoxComponent {
     const { id } = this.user();
     if (!await this.transfers.unanswered()) {
       const { total } = await this.balance.read();
-      if (inCents(value) < LEAST_GIFT_CENTS || inCents(value) > total) {
-        return this.errorMessage.set(`${this.translate.instant('sendMoneyValidationPayout')} $${total / 100}`);
-      }
+      if (inCents(value) < LEAST_GIFT_CENTS || inCents(value) > total) return this.refuse(total / 100);
     }
     await this.transfers.send(id, value, token => this.api.sendCash(id, value, this.token = token));
+  }
+
+  private refuse(most: number): Promise<void> {
+    const text = `${this.translate.instant('sendMoneyValidationPayout')} $${most}`;
+    this.errorMessage.set(text);
+    return this.toasts.show(text, TOAST_MS.note);
   }
 }
