@@ -21,6 +21,14 @@ test('Bartek looks from month to month: the last choice counts, and each week sa
   const months = bartek.locator('.months');
   const sum = bartek.locator('.sums-of button').last();
   const [good, empty] = [monthAt(112), monthAt(80)];
+  // What comes in meanwhile counts, too, and leaves the choice as it is.
+  const weeks = bartek.locator('.weeks button');
+  await weeks.last().click();
+  const before = Number((await sum.innerText()).replace(/^.*\$/s, ''));
+  servers.control.paidCalls('ola', 'bartek', 1, 100);
+  servers.control.emit('bartek', 'wallet-update', { room: '', receiver: 2, value: 1 });
+  await expect(sum).toContainText((before + 1).toFixed(2));
+  await expect(weeks.last()).toHaveAttribute('aria-pressed', 'true');
 
   servers.control.delay(good.path, 1500);
   await months.getByRole('button', { name: good.name }).click();

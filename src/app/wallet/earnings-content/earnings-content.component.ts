@@ -1,7 +1,8 @@
-import { afterRenderEffect, Component, effect, ElementRef, inject, input, linkedSignal, resource, untracked } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, effect, ElementRef, inject, input, linkedSignal, resource, untracked } from '@angular/core';
 import { IonSkeletonText, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
+import { EventBus } from '../../core/events/event-bus';
 import { MonthPipe } from '../../core/language/month.pipe';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
@@ -37,13 +38,15 @@ export class EarningsContentComponent {
   protected readonly earnings = resource({
     params: () => this.month(), loader: ({ params: { year, month } }) => this.api.getTransactionForYearMonth(year, month),
   });
-  /** The label of a week. */
-  protected readonly week = linkedSignal<string | undefined>(() => this.earnings.hasValue() ? this.earnings.value().current_week : undefined);
+  private readonly currentWeek = computed(() => this.earnings.hasValue() ? this.earnings.value().current_week : undefined);
+  /** Its label. The same month read once more leaves the choice as it is. */
+  protected readonly week = linkedSignal(() => this.currentWeek());
   protected readonly unreadCoins = this.user.promoCoinCounter;
   protected readonly wereCoinsRead = linkedSignal(() => !this.content.hasValue() || this.content.value().promo_coin_response.was_read);
 
   constructor() {
     void inject(Balance).refresh();
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.earnings.reload()));
     afterRenderEffect(() => {
       if (this.month()) this.element.querySelector('.months [aria-pressed=true]')?.scrollIntoView({ inline: 'center', block: 'nearest' });
     });

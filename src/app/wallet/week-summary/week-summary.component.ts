@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, resource } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { EarningsMonth } from '@contract/replies';
+import { EventBus } from '../../core/events/event-bus';
 import { MonthPipe } from '../../core/language/month.pipe';
 import { AmountPipe } from '../../ui/amount.pipe';
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
@@ -85,4 +86,8 @@ export class WeekSummaryComponent {
       { label: 'drovanteOplata', sign: '- ', sum: sums.sum_provision },
     ];
   });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.summary.reload()));
+  }
 }
