@@ -50,9 +50,13 @@ import { chevronBack } from 'ionicons/icons';
       color: var(--drovo-link);
       font-size: 17px;
       font-weight: 600;
+      line-height: 1.2;
       text-align: center;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      text-wrap: balance;
+      /* A long one takes a second line. */
+      display: -webkit-box;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
   `,
 })
