@@ -1,7 +1,10 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
 
-/** What the boxes of a code are called by a screen reader, each with its place. Ionic's own names are English. */
-@Directive({ selector: 'ion-input-otp[caption]', host: { '[attr.aria-label]': 'caption()' } })
+/**
+ * What the boxes of a code are called by a screen reader, each with its place. Ionic's own names are English. A code reads from
+ * left to right in every language.
+ */
+@Directive({ selector: 'ion-input-otp[caption]', host: { 'dir': 'ltr', '[attr.aria-label]': 'caption()' } })
 export class CodeBoxesDirective {
   readonly caption = input.required<string>();
 
