@@ -12,7 +12,7 @@ import { fitToText } from '../../../../ui/fit-to-text';
     <form (submit)="sendMessage($event)">
       <textarea
         #field rows="1" maxlength="2000" enterkeyhint="send" [placeholder]="('wiadomosc' | translate) + '...'" [attr.aria-label]="'wiadomosc' | translate"
-        [value]="content()" (input)="content.set($any($event.target).value)" (keydown.enter)="sendMessage($event)"
+        [value]="content()" [attr.dir]="content() ? 'auto' : null" (input)="content.set($any($event.target).value)" (keydown.enter)="sendMessage($event)"
       ></textarea>
       @if (content()) {
         <button type="submit" (mousedown)="$event.preventDefault()" [attr.aria-label]="'wyslij' | translate"><ion-icon [icon]="icon" aria-hidden="true" /></button>
@@ -43,6 +43,9 @@ export class MessageBarComponent {
     event.preventDefault();
     this.send.emit(this.content());
     this.content.set('');
-    this.field().nativeElement.focus();
+    const field = this.field().nativeElement;
+    // What came since the last drawing isn't bound yet.
+    field.value = '';
+    field.focus();
   }
 }
