@@ -12,6 +12,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
 import { Covers } from '../../shell/shared/covers.service';
+import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { IncomingCall } from '../request/incoming-call.service';
 import { OutgoingCall } from '../request/outgoing-call.service';
@@ -38,6 +39,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly goodbyes = inject(Goodbyes);
   private readonly database = inject(AppDatabase);
   private readonly presence = inject(PairPresence);
+  private readonly transactions = inject(ApiTransaction);
   private readonly ownPresence = inject(OwnPresence);
   private readonly covers = inject(Covers);
   private readonly router = inject(Router);
@@ -102,7 +104,12 @@ export class CallHandlers implements RoomHandlers {
   /** Unless somebody waits, "taken" means a connection on another device. */
   private async lookElsewhere(): Promise<void> {
     const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
-    if (status === 'taken' && !isWaiting && !this.request.isBusy()) this.covers.showTaken();
+    if (status !== 'taken' || isWaiting) return;
+    // The app may have died before it could say that it was over.
+    const { connection, transaction } = await this.transactions.latest();
+    if (this.request.isBusy()) return;
+    if (connection && !transaction) this.covers.showTaken();
+    else this.presence.freeMyself();
   }
 
   private async startAgreed(offer: AcceptedOffer): Promise<void> {
