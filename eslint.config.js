@@ -42,6 +42,13 @@ export default tseslint.config(
       'import-x/no-restricted-paths': ['error', { zones }],
       // Pages load each other when they open; that is no cycle.
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true, ignoreExternal: true }],
+      // Packages, what app and backend share, then this house from afar to near. `npm run lint -- --fix` sorts them.
+      'import-x/order': ['error', {
+        'groups': ['builtin', 'external', 'parent', 'sibling'],
+        'pathGroups': [{ pattern: '@contract/**', group: 'external', position: 'after' }],
+        'pathGroupsExcludedImportTypes': [],
+        'alphabetize': { order: 'asc', orderImportKind: 'ignore', caseInsensitive: true },
+      }],
       '@typescript-eslint/no-floating-promises': typed ? 'error' : 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@typescript-eslint/no-unused-vars': ['warn', { ignoreRestSiblings: true }], // no reason to stop work, but `npm test` takes none

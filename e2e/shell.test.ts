@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
+import { PASSWORD } from './support/people.ts';
 import { installPhone } from './support/phone.ts';
 import { expect, test } from './support/test.ts';
-import { PASSWORD } from './support/people.ts';
 
 declare const drovoHandlers: () => Record<string, number>;
 declare const minuteTimers: Set<unknown>;

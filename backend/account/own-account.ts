@@ -2,11 +2,11 @@
 import type { AccountEditorReply, CurrentImagesReply, MyAccountReply, ServerConfig, VerificationPricesReply } from '../../contract/replies.ts';
 import { ADULT, CONFIG_SWITCHES, HOURLY_CENTS, UI_LANGUAGES, type UiLanguage } from '../../contract/words.ts';
 import { pendingConnection } from '../connections/connections.ts';
+import { HELP_TOPICS } from '../help-topics.ts';
 import { personAt } from '../server/answers.ts';
 import { type Backend, Refused } from '../server/backend.ts';
 import { age, type Checks, flag, isEmail, number, oneOf, orNull, pastDate, take, text } from '../server/fields.ts';
 import { service } from '../server/service.ts';
-import { HELP_TOPICS } from '../help-topics.ts';
 import { sitePage } from '../site-pages.ts';
 import { say, type Text } from '../texts/texts.ts';
 import { allLanguages, interfaceLanguages, languageEntry, spokenLanguage } from '../town/languages.ts';

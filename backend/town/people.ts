@@ -2,8 +2,8 @@
 import type { UserStatusChange } from '../../contract/events.ts';
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../../contract/records.ts';
 import { ownRoom, type Presence, presenceWord, type ShownPresence } from '../../contract/words.ts';
-import { address, readerId } from '../server/asking.ts';
 import type { Additions } from '../server/additions.ts';
+import { address, readerId } from '../server/asking.ts';
 import type { Hub } from '../server/hub.ts';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { languageEntry } from './languages.ts';

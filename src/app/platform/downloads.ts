@@ -1,7 +1,7 @@
 import { Service, signal } from '@angular/core';
-import { Media } from '@capacitor-community/media';
 import { Capacitor } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { Media } from '@capacitor-community/media';
 import { asDataAddress } from './media-files';
 
 /** Brings files to the device, and saves them where the person finds them. */

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
-import { LocalNotifications } from '@capacitor/local-notifications';
 import { Capacitor, type PluginListenerHandle } from '@capacitor/core';
+import { LocalNotifications } from '@capacitor/local-notifications';
 import type { PushExtras } from '@contract/records';
 import type { UiLanguage } from '@contract/words';
 import { type End, Listeners } from './listeners';

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
-import { KeepAwake } from '@capacitor-community/keep-awake';
 import { Capacitor } from '@capacitor/core';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
+import { KeepAwake } from '@capacitor-community/keep-awake';
 import type { End } from './listeners';
 
 /** The device's screen: upright, and dark after a while, unless somebody needs it otherwise. */

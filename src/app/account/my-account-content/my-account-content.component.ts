@@ -20,8 +20,8 @@ import { CountBadgeComponent } from '../../ui/count-badge/count-badge.component'
 import { FailurePanelComponent } from '../../ui/failure-panel/failure-panel.component';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { WideLogoComponent } from '../../ui/wide-logo/wide-logo.component';
-import { Balance } from '../../wallet/shared/balance.service';
 import { BalanceBoxComponent } from '../../wallet/shared/balance-box/balance-box.component';
+import { Balance } from '../../wallet/shared/balance.service';
 import { RankingAndEarnings } from '../../wallet/shared/ranking-and-earnings.service';
 import { AccountTypeDecisionComponent } from '../account-type-decision/account-type-decision.component';
 import { Editors } from '../shared/editors.service';

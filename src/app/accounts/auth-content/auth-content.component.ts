@@ -1,7 +1,7 @@
 import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular/core';
-import type { SocialReply } from '@contract/replies';
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { SocialReply } from '@contract/replies';
 import { darkenStatusBar } from '../../core/panels/in-sight';
 import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';

@@ -10,10 +10,10 @@ import type { RegistrationForm } from '../auth-content/forms';
 import { type Accepted, isAccepted } from '../shared/accepted';
 import { ApiRegister } from '../shared/api-register';
 import { BlockedEntry } from '../shared/blocked-entry';
+import { GenderPickerComponent } from '../shared/gender-picker/gender-picker.component';
 import { SocialLoginComponent } from '../shared/social-login/social-login.component';
 import { TermsAuthComponent } from '../shared/terms-auth/terms-auth.component';
 import { ThisDevice } from '../shared/this-device.service';
-import { GenderPickerComponent } from '../shared/gender-picker/gender-picker.component';
 
 /** The first tap on its button opens the form, the second sends it. */
 @Component({

@@ -2,8 +2,8 @@ import { inject, Service, signal } from '@angular/core';
 import type { PeerMessage } from '@contract/signalling';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { ENVIRONMENT } from '../../platform/environment';
-import { MediaLink } from './media-link';
 import { SignallingClient } from '../shared/signalling-client';
+import { MediaLink } from './media-link';
 
 /** What the call page wants to know of the line. */
 export interface LineEvents {

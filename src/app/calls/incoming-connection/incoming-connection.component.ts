@@ -3,10 +3,10 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline, closeOutline, cloudOfflineOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
-import { CallButtonComponent } from '../shared/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
-import { CallStageComponent } from '../shared/call-stage/call-stage.component';
 import { IncomingCall } from '../request/incoming-call.service';
+import { CallButtonComponent } from '../shared/call-button/call-button.component';
+import { CallStageComponent } from '../shared/call-stage/call-stage.component';
 
 /** Somebody wants to see what the Drovante sees. */
 @Component({

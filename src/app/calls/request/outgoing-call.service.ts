@@ -1,6 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
-import type { PresenceReply } from '@contract/replies';
 import type { UserRecord } from '@contract/records';
+import type { PresenceReply } from '@contract/replies';
 import { ownRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';

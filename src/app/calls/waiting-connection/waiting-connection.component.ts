@@ -3,10 +3,10 @@ import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { checkmarkCircleOutline, closeOutline, videocamOutline, videocamOffOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
-import { CallButtonComponent } from '../shared/call-button/call-button.component';
 import { CallRequest } from '../request/call-request.service';
-import { CallStageComponent } from '../shared/call-stage/call-stage.component';
 import { OutgoingCall } from '../request/outgoing-call.service';
+import { CallButtonComponent } from '../shared/call-button/call-button.component';
+import { CallStageComponent } from '../shared/call-stage/call-stage.component';
 
 /** The caller waits: first for their own second thoughts, then for the answer. */
 @Component({

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import type { ChatGroup, ConnectionRecord, UserRecord } from '@contract/records';
 import { openDB } from 'idb';
+import type { ChatGroup, ConnectionRecord, UserRecord } from '@contract/records';
 import { ENVIRONMENT } from '../../platform/environment';
 import { ApiService } from '../requests/api.service';
 import { GlobalVar } from '../users/global-var';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '@contract/events';
 import { Subject } from 'rxjs';
 import type { Socket } from 'socket.io-client';
+import type { AppEvent, AppEvents, BackendEvent, BackendEvents } from '@contract/events';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { type End, Listeners } from '../../platform/listeners';

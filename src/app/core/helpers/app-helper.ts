@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { SearchParams, UserRecord } from '@contract/records';
 import { firstValueFrom } from 'rxjs';
+import type { SearchParams, UserRecord } from '@contract/records';
 import { holder } from '../events/holder';
 import { nickReplacer } from './nick';
 import { searchSummary } from './search-summary';

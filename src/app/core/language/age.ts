@@ -1,5 +1,5 @@
-import type { NotificationRecord } from '@contract/records';
 import { ago } from '@contract/ago';
+import type { NotificationRecord } from '@contract/records';
 
 /** Milliseconds since 1970 have so many digits. */
 const TIME = /^\d{13}$/;

@@ -1,7 +1,7 @@
 import { DOCUMENT, inject, Service } from '@angular/core';
 import { type MissingTranslationHandler, type MissingTranslationHandlerParams, type TranslateLoader, TranslateService } from '@ngx-translate/core';
-import { languageTag, type UiLanguage } from '@contract/words';
 import { from, type Observable } from 'rxjs';
+import { languageTag, type UiLanguage } from '@contract/words';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeStore } from '../../platform/native-store';
 import { KeyValueStore } from '../storage/key-value-store';

@@ -13,8 +13,8 @@ import { Covers } from '../../shell/shared/covers.service';
 import { ApiUserLocation } from '../api-user-location';
 import { MapInfoPopupComponent } from '../map-info-popup/map-info-popup.component';
 import { PresenceWindow } from '../own-window/presence-window.service';
-import { PeopleOnMap } from '../shared/people-on-map.service';
 import { PeopleMapComponent } from '../people-map/people-map.component';
+import { PeopleOnMap } from '../shared/people-on-map.service';
 
 /** A country; a house and its neighbours. */
 const [COUNTRY_ZOOM, HOUSE_ZOOM] = [5, 17];

@@ -1,11 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Refusal } from '../../core/requests/api.service';
-import { ApiUserLocation } from '../api-user-location';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { type Coordinates, Geolocation, metresBetween } from '../../platform/geolocation';
 import type { End } from '../../platform/listeners';
+import { ApiUserLocation } from '../api-user-location';
 
 /** Less than this is the measurement's own trembling, in metres. */
 const MOVED = 10;

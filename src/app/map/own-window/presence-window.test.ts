@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import type { OwnPosition, PositionReply } from '@contract/replies';
 import { Subject } from 'rxjs';
+import type { OwnPosition, PositionReply } from '@contract/replies';
 import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
-import { ApiUserLocation } from '../api-user-location';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { Geolocation } from '../../platform/geolocation';
+import { ApiUserLocation } from '../api-user-location';
 import { PresenceWindow } from './presence-window.service';
 
 const WARSAW = { latitude: 52.2, longitude: 21 };

@@ -5,8 +5,8 @@ import { callOutline, chevronForward, handLeftOutline, notificationsOutline } fr
 import type { NotificationRecord } from '@contract/records';
 import type { ConnectionEntry } from '../../core/database/connection-history';
 import { EventBus } from '../../core/events/event-bus';
-import { Pages } from '../../core/pages/pages';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { Pages } from '../../core/pages/pages';
 import { inSight } from '../../core/panels/in-sight';
 import { Layers } from '../../core/panels/layers';
 import { KeyValueStore } from '../../core/storage/key-value-store';

@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
-import { isNobody } from '../../core/requests/api.service';
 import { ApiProfile } from '../../core/requests/api-profile';
+import { isNobody } from '../../core/requests/api.service';
 import { onUserChange } from '../../feed/shared/user-changes';
 
 /** What the card that was tapped knows better than the profile. */

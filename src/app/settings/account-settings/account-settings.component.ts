@@ -18,9 +18,9 @@ import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-s
 import { STATUS_CHOICES } from '../../shell/shared/status-choices';
 import { MoneyPanels } from '../../wallet/shared/money-panels.service';
 import type { SettingsPanelName } from '../settings-panel/settings-panel.component';
-import { SettingsPanels } from '../shared/settings-panels.service';
 import { Configuration } from '../shared/configuration.service';
 import { Confirmation } from '../shared/confirmation.service';
+import { SettingsPanels } from '../shared/settings-panels.service';
 
 interface Section {
   /** A dictionary key. */

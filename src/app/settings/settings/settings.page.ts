@@ -14,8 +14,8 @@ import { Payouts } from '../../wallet/shared/payouts.service';
 import { Pin } from '../../wallet/shared/pin.service';
 import { ConfigSwitchesComponent, type SwitchRow } from '../config-switches/config-switches.component';
 import { PromoCodeComponent } from '../promo-code/promo-code.component';
-import { SettingsPanels } from '../shared/settings-panels.service';
 import { Configuration } from '../shared/configuration.service';
+import { SettingsPanels } from '../shared/settings-panels.service';
 
 const SECTIONS: { title: string; rows: SwitchRow[] }[] = [
   {

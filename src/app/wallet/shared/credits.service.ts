@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 import type { WalletEntry } from '@contract/records';
 import type { Capture } from '@contract/replies';
-import { Subject } from 'rxjs';
 import { inCents } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { Refusal } from '../../core/requests/api.service';

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
-import type { Gender } from '@contract/words';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Gender } from '@contract/words';
 
 @Component({
   selector: 'gender-picker',

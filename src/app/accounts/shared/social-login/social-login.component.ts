@@ -1,7 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import type { SocialProof, SocialReply } from '@contract/replies';
 import { IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { SocialProof, SocialReply } from '@contract/replies';
 import { KeyValueStore } from '../../../core/storage/key-value-store';
 import { ENVIRONMENT } from '../../../platform/environment';
 import { type SocialAccount, type SocialMethod, SocialSignIn } from '../../../platform/social-sign-in';
