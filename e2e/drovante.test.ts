@@ -119,7 +119,7 @@ test('Ola sets a PIN and publishes her draft at the second try', async ({ person
   servers.control.refuse('/user/profile/publish', { status: 'error', message: 'Not now' });
   await publish.click();
   await page.getByRole('group', { name: 'PIN code', exact: true }).getByRole('textbox').first().click();
-  await page.keyboard.type('12341234');
+  await page.keyboard.type('12341234', { delay: 30 });
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('Not now')).toBeVisible();
   await expect(page.locator('pin-form')).toHaveCount(0);

@@ -101,7 +101,10 @@ test('Ola mistypes her new PIN, forgets it, and sets another with her password',
   const first = ola.getByRole('textbox').first();
   const type = async (digits: string) => {
     await expect(first).toBeFocused();
-    await ola.keyboard.type(digits);
+    // What was wrong goes a moment later.
+    await expect(first).toHaveValue('');
+    // No faster than fingers are: the cursor has to reach the second row.
+    await ola.keyboard.type(digits, { delay: 30 });
   };
   // From the last box of a row the cursor goes on to the next.
   await first.click();
@@ -125,7 +128,7 @@ test('Ola mistypes her new PIN, forgets it, and sets another with her password',
   await expect(ola.getByRole('alert')).toHaveText('Please enter password');
   await ola.getByRole('textbox', { name: 'Password' }).fill(PASSWORD);
   await ola.getByRole('textbox', { name: 'PIN code 1 / 4' }).click();
-  await ola.keyboard.type('56785678');
+  await ola.keyboard.type('56785678', { delay: 30 });
   await press(ola, 'Save');
   await expect(ola.locator('user-card').first()).toBeVisible();
   await ola.goto('/modal-pin');
