@@ -38,14 +38,14 @@ async function openBarePage(browser: Browser, town: Servers, nick: string, other
   // A real document of the app's server: one that is made up may not open sockets on this machine.
   await page.goto(`${town.url}/environment.js`);
   await page.setContent('<!doctype html><input><button>Send</button><ol></ol>');
-  const { token } = town.control.signIn(nick);
+  const { token, id } = town.control.signIn(nick);
   const { rest, messenger } = town.ports;
-  await page.evaluate(({ token, messages, address }) => new Promise<void>((resolve) => {
+  await page.evaluate(({ token, id, messages, address }) => new Promise<void>((resolve) => {
     const socket = new WebSocket(address);
     const show = (text: string) => document.querySelector('ol')!.append(Object.assign(document.createElement('li'), { textContent: text }));
     socket.onmessage = ({ data }) => {
       const frame = JSON.parse(data);
-      if (frame.type === 'connected') socket.send(JSON.stringify({ type: 'login', deviceId: 'bare', token }));
+      if (frame.type === 'connected') socket.send(JSON.stringify({ type: 'login', deviceId: 'bare', token, name: id }));
       if (frame.type === 'login') resolve();
       if (frame.type === 'send-message') show(frame.data.message);
     };
@@ -56,7 +56,7 @@ async function openBarePage(browser: Browser, town: Servers, nick: string, other
       const { chat } = await (await fetch(messages, { method: 'POST', headers, body: JSON.stringify({ content }) })).json();
       socket.send(JSON.stringify({ type: 'send-message', data: chat }));
     };
-  }), { token, messages: `http://localhost:${rest}/api/chat/message/${town.control.signIn(other).id}`, address: `ws://localhost:${messenger}` });
+  }), { token, id, messages: `http://localhost:${rest}/api/chat/message/${town.control.signIn(other).id}`, address: `ws://localhost:${messenger}` });
   return page;
 }
 
