@@ -17,6 +17,7 @@ import { OutgoingCall } from './outgoing-call.service';
 const BARTEK = { id: 2, nick: 'bartek', price: 36 } as UserRecord;
 
 test('On a phone the native screen asks, and the call goes out once, when that screen says so', async () => {
+  const profile: { price?: number } = { price: 7.8 };
   const done: unknown[][] = [];
   const reply = { my_wallet: 20, price: 36, active_now: true, my_profile_status: 'free', status: 'free', status_title: 'free' };
   const provide = (token: unknown, useValue: object) => ({ provide: token, useValue });
@@ -25,7 +26,7 @@ test('On a phone the native screen asks, and the call goes out once, when that s
       provide(ENVIRONMENT, { ...readEnvironment(), nativeCallScreens: true }),
       provide(CallRequest, { isBusy: () => false, ownId: 1, myPlatform: 'android' }),
       provide(PairPresence, { change: () => undefined }),
-      provide(ApiProfile, { getProfileByUserId: async () => ({ user: { price: 7.8 } }) }),
+      provide(ApiProfile, { getProfileByUserId: async () => ({ user: profile }) }),
       provide(ApiUserStatus, { getStatusByUserId: async () => reply }),
       provide(ApiCall, { setPendingIncomingConnection: async (id: number) => done.push(['mark', id]) }),
       provide(NativeBridge, { send: (...command: unknown[]) => done.push(command) }),
@@ -52,4 +53,8 @@ test('On a phone the native screen asks, and the call goes out once, when that s
   Object.assign(reply, { price: undefined });
   await outgoing.call({ ...BARTEK, price_per_minute: 7.8 / 60 });
   expect(done.at(-1)).toEqual(['open_waiting_connection', 2, 'standard', 7.8]);
+  // Where even the profile lacks it, the card holds.
+  delete profile.price;
+  await outgoing.call({ ...BARTEK, price_per_minute: 9 / 60 });
+  expect(done.at(-1)).toEqual(['open_waiting_connection', 2, 'standard', 9]);
 });

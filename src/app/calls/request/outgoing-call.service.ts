@@ -76,7 +76,7 @@ export class OutgoingCall {
     const obstacle = obstacleTo('video', reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
     const { status, status_title } = reply;
-    const price = await this.changedPrice.now(reply, card.id);
+    const price = await this.changedPrice.now(reply, card);
     if (!agreed && !await this.changedPrice.agreesTo(price, card)) return;
 
     // An incoming call may have come between.

@@ -22,8 +22,10 @@ type ParametersOf<P extends PagePath> = P extends keyof PageParameters ? [parame
 
 export type TabPath = 'start' | 'search' | 'all-notifications' | 'maps' | 'my-account' | 'my-account-drovante' | 'my-profile';
 
+/** Of calls and jobs. */
+export const CONNECTION_PAGES: readonly string[] = ['video-chat-module', 'video-receiver-module', 'location-client', 'location-drovante'];
 /** With these the tabs end, too. */
-const ALONE: readonly string[] = ['init', 'auth', 'video-chat-module', 'video-receiver-module', 'location-client', 'location-drovante'];
+const ALONE = ['init', 'auth', ...CONNECTION_PAGES];
 
 /** Opens pages by their path. The tabs stay alive under a page and keep their lists. */
 @Service()

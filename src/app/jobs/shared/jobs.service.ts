@@ -74,7 +74,7 @@ export class Jobs {
       await this.covers.explainPermission('location');
       return false;
     }
-    const price = await this.changedPrice.now(reply, id);
+    const price = await this.changedPrice.now(reply, card);
     if (!await this.changedPrice.agreesTo(price, card)) return false;
     const { status, uuid, connection } = await this.inPerson.prepareInPerson(id, price);
     if (status !== 'ok') {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
+import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { Overlays } from '../../../core/panels/overlays';
 import { ApiProfile } from '../../../core/requests/api-profile';
@@ -13,8 +14,8 @@ export class ChangedPrice {
   private readonly profiles = inject(ApiProfile);
 
   /** What they take now, in dollars an hour. Not every server tells it together with the presence. */
-  async now({ price }: PresenceReply, id: number): Promise<number> {
-    return price ?? (await this.profiles.getProfileByUserId(id)).user.price ?? 0;
+  async now({ price }: PresenceReply, { id, price_per_minute = 0 }: UserRecord): Promise<number> {
+    return price ?? (await this.profiles.getProfileByUserId(id)).user.price ?? inCents(price_per_minute * 60) / 100;
   }
 
   /** To so many dollars an hour. The card may be older than the price. Who has seen none yet is not asked. */
