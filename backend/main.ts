@@ -2,6 +2,7 @@
 import { join } from 'node:path';
 import staticFiles from '@fastify/static';
 import fastify, { type FastifyInstance } from 'fastify';
+import { SILENCE } from '../contract/times.ts';
 import { FREE_SECONDS } from '../contract/words.ts';
 import { accountChanges } from './account/account-changes.ts';
 import { ownAccount } from './account/own-account.ts';
@@ -99,7 +100,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Runnin
   app.setNotFoundHandler((request, reply) =>
     reply.code(404).send({ status: 'error', message: `No such request: ${request.method} ${request.url}` }));
 
-  const backend = new Backend(app, { control: false, freeSeconds: FREE_SECONDS, awaySeconds: 15, appURL: '', ...options, ports });
+  const backend = new Backend(app, { control: false, freeSeconds: FREE_SECONDS, awaySeconds: SILENCE.over, appURL: '', ...options, ports });
   const control = new Control(backend);
   if (backend.options.control) controlRoutes(app, control, backend.options.appURL);
   for (const room of ROOMS) room(backend);

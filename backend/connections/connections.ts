@@ -1,10 +1,11 @@
 // Connections from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
 import type { PendingConnection } from '../../contract/records.ts';
+import { RINGING, SILENCE } from '../../contract/times.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
-import { HOUR_MS, MINUTE_MS } from '../server/time.ts';
+import { HOUR_MS } from '../server/time.ts';
 import type { Person } from '../town/town.ts';
 import { ledger } from '../wallet/ledger.ts';
 
@@ -37,9 +38,6 @@ export interface Connection {
   /** Name of the recording. */
   video: string | null;
 }
-
-/** A caller's screen gives up earlier. */
-const MARK_MS = MINUTE_MS;
 
 /** What a client was told who is about to ask for a job. */
 interface PreparedJob {
@@ -118,7 +116,7 @@ export class Connections {
     // Nobody waits for two.
     for (const [id, mark] of this.marks) if (mark.caller === caller) this.marks.delete(id);
     const pair = `${caller} ${called}`;
-    this.marks.set(called, { caller, job, until: Date.now() + MARK_MS, keepsOthersAway: !this.intentions.exhausted(pair) });
+    this.marks.set(called, { caller, job, until: Date.now() + RINGING.backend * 1000, keepsOthersAway: !this.intentions.exhausted(pair) });
     this.intentions.fail(pair);
   }
 
@@ -179,9 +177,9 @@ export function isElsewhere({ client, askedBy, answeredBy }: Connection, { me, s
   return its !== null && its !== idOf(socket);
 }
 
-/** Their device gives a sign of life every second. */
+/** Their device gives a sign of life every second. A share of the whole time, which tests shorten. */
 export const isAway = ({ options }: Backend, { heard }: Connection, userId: number): boolean =>
-  Date.now() - heard.get(userId)! > options.awaySeconds * 1000 / 3;
+  Date.now() - heard.get(userId)! > options.awaySeconds * 1000 * SILENCE.doubt / SILENCE.over;
 
 /** A job costs money from its first second. */
 export const freeSecondsOf = ({ options }: Backend, { kind }: Connection): number => kind === 'video' ? options.freeSeconds : 0;

@@ -1,4 +1,5 @@
 // How a connection ends: declined, withdrawn, paid for, or because one of the two is gone.
+import { ON_THE_WAY, RINGING, SILENCE } from '../../contract/times.ts';
 import { ownRoom } from '../../contract/words.ts';
 import { noteCall } from '../chat/chat.ts';
 import { notify, notifyOfPayment } from '../notifications/notifications.ts';
@@ -9,11 +10,6 @@ import { toDollars } from '../wallet/ledger.ts';
 import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isAway, isElsewhere, otherOf, paidSeconds } from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
-/** The apps end an unanswered request earlier; this is for those that can't any more. */
-const RING_MS = MINUTE_MS;
-const LOST_CALLER_MS = 5_000;
-/** On the way a job is off after so long, also when the Drovante's phone can't say so any more. */
-const LOST_ON_WAY_MS = 20 * MINUTE_MS;
 /** Where they work there may be no network for either: the clock runs on, and is heard later. */
 const LOST_AT_WORK_MS = 12 * HOUR_MS;
 /** A tip can be told for so long after the connection. */
@@ -93,12 +89,12 @@ function endIfSilent(backend: Backend, connection: Connection): void {
   const silence = (userId: number): number => now - (heard.get(userId) ?? 0);
   if (accepted) {
     const silent = (kind === 'location' && readyAt ? Math.min : Math.max)(silence(client), silence(drovante));
-    const most = kind === 'video' ? backend.options.awaySeconds * 1000 : readyAt ? LOST_AT_WORK_MS : LOST_ON_WAY_MS;
+    const most = kind === 'video' ? backend.options.awaySeconds * 1000 : readyAt ? LOST_AT_WORK_MS : ON_THE_WAY.off * MINUTE_MS;
     if (silent > most) breakOff(backend, connection);
     return;
   }
   if (backend.hub.isConnected(client)) heard.set(client, now);
-  if (now - placedAt > RING_MS || silence(client) > LOST_CALLER_MS) giveUp(backend, connection);
+  if (now - placedAt > RINGING.backend * 1000 || silence(client) > SILENCE.doubt * 1000) giveUp(backend, connection);
 }
 
 export function endingConnections(backend: Backend): void {

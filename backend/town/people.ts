@@ -1,6 +1,7 @@
 // How a person is shown: to another on a card, a profile or a row, and to themselves.
 import type { UserStatusChange } from '../../contract/events.ts';
 import type { CoverVideoEntry, LastSeen, PhotoEntry, PresenceFields, ProfileRecord, UserCard, UserRecord, UserSummary } from '../../contract/records.ts';
+import { ACTIVITY } from '../../contract/times.ts';
 import { ownRoom, type Presence, presenceWord, type ShownPresence } from '../../contract/words.ts';
 import type { Additions } from '../server/additions.ts';
 import { address, readerId } from '../server/asking.ts';
@@ -9,9 +10,6 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { languageEntry } from './languages.ts';
 import { markSeen, type Person, type Position } from './town.ts';
 
-/** An app that has not pinged for this long counts as away; it pings every minute. */
-const ACTIVE_MS = 2 * MINUTE_MS;
-
 const UNITS: [LastSeen['title'], number][] = [
   ['monthAgo', 30 * DAY_MS], ['dayAgo', DAY_MS], ['hoursAgo', HOUR_MS], ['minAgo', MINUTE_MS], ['secondsAgo', 1000],
 ];
@@ -19,7 +17,7 @@ const UNITS: [LastSeen['title'], number][] = [
 /** How somebody looks across a block, and whom the operators have blocked. */
 const GONE: PresenceFields = { status: 'offline', status_title: 'offline', active_now: false, last_login_at: { title: '', value: 0 } };
 
-export const isActive = (person: Person): boolean => Date.now() - person.lastSeen < ACTIVE_MS;
+export const isActive = (person: Person): boolean => Date.now() - person.lastSeen < ACTIVITY.counts * 1000;
 
 export function lastSeen(person: Person): LastSeen {
   const ago = Math.max(Date.now() - person.lastSeen, 1000);

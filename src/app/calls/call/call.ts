@@ -1,5 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import type { CallTimer } from '@contract/events';
+import { SILENCE } from '@contract/times';
 import { ownRoom, pairRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -14,7 +15,7 @@ import { Sounds } from '../../platform/sounds';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import { CallRequest } from '../request/call-request.service';
 import { everySecond } from '../shared/paid-connection/connection-clock';
-import { type ConnectionKind, LOST_AFTER, PaidConnection } from '../shared/paid-connection/paid-connection';
+import { type ConnectionKind, PaidConnection } from '../shared/paid-connection/paid-connection';
 import { type AcceptedConnection, acceptedConnection, stopMedia } from '../shared/video-connection';
 import { CallLine } from './call-line.service';
 
@@ -34,7 +35,7 @@ export abstract class Call implements ConnectionKind {
   /** How the phone vibrates when the screen begins to worry: ms on, off, on and so forth. */
   protected abstract readonly alarm: readonly number[];
   readonly summaryTitle = 'transmisjaZakonczona';
-  readonly lostAfter = LOST_AFTER;
+  readonly lostAfter = SILENCE.over;
   readonly countsPromo = false;
   readonly showsMessages = true;
   readonly goodbye = 'connection-end';
@@ -190,7 +191,7 @@ export abstract class Call implements ConnectionKind {
           this.connectionErrorType.set(`${this.peerIsMissing}InProgress`);
           this.stopVibrating = this.sounds.vibrateInTurn(this.alarm);
         }
-        if (seconds >= LOST_AFTER) this.connection.losePeer();
+        if (seconds >= SILENCE.over) this.connection.losePeer();
       });
     }
   }

@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
+import { RINGING } from '@contract/times';
 import { ownRoom, pairRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -23,8 +24,6 @@ import { openCallMedia } from './call-media';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
 
-/** The caller gives up a little earlier. */
-const RING_MS = 50_000;
 /** Until both call pages have met, the yes is said again. */
 const YES_AGAIN_MS = 2_000;
 /** Notices that were on their way when the screen opened. */
@@ -103,7 +102,7 @@ export class IncomingCall {
     this.request.begin('called', caller);
     findCameras();
     const [stopSound, stopVibration] = [this.sounds.play('ringtone', { loop: true }), this.sounds.vibrateRepeatedly()];
-    const stopLimit = this.request.after(RING_MS, () => this.request.end('endedByOthers'));
+    const stopLimit = this.request.after(RINGING.called * 1000, () => this.request.end('endedByOthers'));
     this.silence = () => {
       stopSound();
       stopVibration();

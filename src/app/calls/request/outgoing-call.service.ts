@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
+import { RINGING } from '@contract/times';
 import { ownRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
@@ -24,8 +25,6 @@ import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
 import { progressSteps } from './progress-steps';
 
-/** The called phone rings for so long. */
-const ANSWER_MS = 45_000;
 const MEDIA = { audio: true, video: false } as const;
 
 /** The caller's side: may they call, do they still want to, and does the other one answer. */
@@ -179,7 +178,7 @@ export class OutgoingCall {
 
   private waitForAnswer(user: UserRecord): void {
     const stopSound = this.sounds.play('ringback', { loop: true });
-    const stopWaiting = this.request.after(ANSWER_MS, () => this.request.end('unanswered'));
+    const stopWaiting = this.request.after(RINGING.caller * 1000, () => this.request.end('unanswered'));
     const fromUser = ({ receiver }: { receiver: number }): boolean => Number(receiver) === user.id;
     let isOpening = false;
     this.request.own(

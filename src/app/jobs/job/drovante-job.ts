@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { Reply } from '@contract/records';
+import { ON_THE_WAY, RINGING, SILENCE } from '@contract/times';
 import { ApiCall } from '../../calls/shared/api-call';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
-import { LOST_AFTER } from '../../calls/shared/paid-connection/paid-connection';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
@@ -13,10 +13,7 @@ import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import type { DrovanteJobParams } from '../shared/job-params';
 import { Job, placeOf } from './job';
 
-const RING_MS = 50_000;
 const RETRY_MS = 1_000;
-/** The Drovante is reminded, and later the job is off. */
-const [FAR_MS, TOO_FAR_MS] = [18 * 60_000, 20 * 60_000];
 /** Nearer than this, they can see each other. */
 const ARRIVED_METRES = 25;
 
@@ -32,7 +29,7 @@ export class DrovanteJob extends Job {
   private readonly api = inject(ApiCall);
 
   get lostAfter(): number {
-    return this.connection.isCutOff() ? Infinity : LOST_AFTER;
+    return this.connection.isCutOff() ? Infinity : SILENCE.over;
   }
 
   /** The start is on its way. */
@@ -76,7 +73,7 @@ export class DrovanteJob extends Job {
       // Whoever is offline doesn't know what became of it.
       void this.socket.emitAcknowledged('location-connection-cancel', this.parties());
       this.connection.callOff(true);
-    }, RING_MS);
+    }, RINGING.called * 1000);
     const { nick, push_image } = this.connection.peer()!;
     ringing.add(
       this.sounds.play('ringtone', { loop: true }),
@@ -102,11 +99,11 @@ export class DrovanteJob extends Job {
     this.silence();
     this.accept();
     const timers = [
-      setTimeout(() => void this.toasts.keep('przekroczonoLimitCzasu', 'Ok'), FAR_MS),
+      setTimeout(() => void this.toasts.keep('przekroczonoLimitCzasu', 'Ok'), ON_THE_WAY.reminder * 60_000),
       setTimeout(() => {
         void this.toasts.keep('jestesZaDalekoOdKlienta', 'Ok');
         this.waitingCancel(true);
-      }, TOO_FAR_MS),
+      }, ON_THE_WAY.off * 60_000),
     ];
     this.way.add(() => timers.forEach(clearTimeout));
     this.moved();

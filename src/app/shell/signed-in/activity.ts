@@ -1,12 +1,11 @@
 import { inject, Service } from '@angular/core';
+import { ACTIVITY } from '@contract/times';
 import { AppDatabase } from '../../core/database/app-database';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppWindow } from '../../platform/app-window';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { ApiDevice } from '../shared/api-device';
-
-const PING_MS = 60_000;
 
 /** Tells the backend every minute that the user is here, and quietens the app while it lies in the background. */
 @Service()
@@ -25,7 +24,7 @@ export class Activity implements RoomHandlers {
       stopPing();
       // Who has just come can be called at once.
       ping();
-      timer = setInterval(ping, PING_MS);
+      timer = setInterval(ping, ACTIVITY.ping * 1000);
     };
     startPing();
     subscriptions.add(

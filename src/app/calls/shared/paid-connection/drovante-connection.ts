@@ -1,8 +1,9 @@
 import { Injectable, type Provider, signal } from '@angular/core';
 import { timerAt } from '@contract/clock';
 import type { UserRecord, WalletRecord } from '@contract/records';
+import { SILENCE } from '@contract/times';
 import { ConnectionChat } from './connection-chat.service';
-import { type ConnectionKind, DOUBT_AFTER, PaidConnection } from './paid-connection';
+import { type ConnectionKind, PaidConnection } from './paid-connection';
 
 /** The side that is paid, and keeps the clock. */
 @Injectable()
@@ -31,7 +32,7 @@ export class DrovanteConnection extends PaidConnection {
 
   /** The backend may have missed the client a moment earlier than this page. */
   override end(tellsPeer?: boolean): void {
-    if (this.silence() > DOUBT_AFTER) this.receivedAnswerWithSummary.set(true);
+    if (this.silence() > SILENCE.doubt) this.receivedAnswerWithSummary.set(true);
     super.end(tellsPeer);
   }
 

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { timerAt } from '@contract/clock';
 import type { CallTimer } from '@contract/events';
 import type { TransactionRecord, UserRecord, WalletRecord } from '@contract/records';
+import { SILENCE } from '@contract/times';
 import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
@@ -47,10 +48,6 @@ export interface ConnectionKind {
   readonly goodbye: Goodbye['event'];
 }
 
-/** Seconds without a word of the other page, after which the backend is asked whether the connection has ended. */
-export const DOUBT_AFTER = 5;
-/** The usual `lostAfter`. The backend waits as long. */
-export const LOST_AFTER = 15;
 const POLL_MS = 1_000;
 /** Then the summary does without what couldn't be found out. */
 const BOOKING_MS = 60_000;
@@ -198,7 +195,7 @@ export abstract class PaidConnection {
       this.kind.ping();
       this.silence.update(seconds => seconds + 1);
       if (this.silence() > this.kind.lostAfter) return this.losePeer();
-      if (this.silence() % DOUBT_AFTER === 0) void this.checkEnd();
+      if (this.silence() % SILENCE.doubt === 0) void this.checkEnd();
     }));
   }
 
@@ -208,7 +205,7 @@ export abstract class PaidConnection {
 
   /** Whoever gets no answer from the backend either is offline, and can't tell whether the other one is. */
   isCutOff(): boolean {
-    return Date.now() - (this.unansweredSince() ?? Infinity) > DOUBT_AFTER * 1000;
+    return Date.now() - (this.unansweredSince() ?? Infinity) > SILENCE.doubt * 1000;
   }
 
   /** The clock runs, and after so many seconds it costs money. */

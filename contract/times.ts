@@ -1,0 +1,16 @@
+// Times of the app and of the backend that have to fit. Each line is in its order: the first has to be over before the next.
+
+/**
+ * Seconds until an unanswered request is given up. Who can still tell the other one does so first; the backend is there for
+ * those that can't any more.
+ */
+export const RINGING = { caller: 45, called: 50, backend: 60 } as const;
+
+/** Seconds without a word of the other one: from then on the backend is asked, and then the connection is over. */
+export const SILENCE = { doubt: 5, over: 15 } as const;
+
+/** Minutes until a Drovante on the way is reminded, and until the job is off. */
+export const ON_THE_WAY = { reminder: 18, off: 20 } as const;
+
+/** Seconds between two signs that somebody uses the app, and how long one counts. */
+export const ACTIVITY = { ping: 60, counts: 120 } as const;
