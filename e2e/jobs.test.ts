@@ -133,12 +133,18 @@ test("What they agreed on in the chat begins without a map; her network is gone 
   await expect(bartek.locator('drovante-summary')).toContainText(/Rate\/h\s*\$ 20\.00/, { timeout: 25_000 });
 });
 
-test("Ola's money lasts for twelve seconds: the job stops by itself, and both read the same", async ({ person, servers }) => {
+test("Ola's money lasts for twelve seconds: the job stops by itself, and both read the same, though his device has named a lower price", async ({ person, servers }) => {
   servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   servers.control.balance('ola', 1.2);
+  await bartek.route('**/transaction-history/latest', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace('"hourly_price":360', '"hourly_price":36') });
+  });
   await agree(servers, 360);
   await press(bartek, 'Start');
+  await clockShows(ola, '00:05');
+  await expect(ola.locator('job-clock .price')).toContainText(/\$ 0\.[567]0/);
   for (const page of [ola, bartek]) await expect(page.locator('call-summary')).toBeVisible({ timeout: 25_000 });
   await expect.poll(() => sumOf(ola)).toMatch(/^1\.[12]0$/);
   await expect.poll(() => sumOf(bartek)).toBe(await sumOf(ola));

@@ -16,6 +16,7 @@ export class ClientJob extends Job {
   protected async meet({ userId, from_make_deal = false, hourly_price, uuid, connection }: ClientJobParams): Promise<void> {
     const user = await this.database.users.loadUserById(userId);
     this.open(user, from_make_deal);
+    this.connection.hourlyPrice.set(hourly_price);
     this.connection.live.add(
       this.socket.on('location-connection-accept', () => this.setOut()),
       this.socket.on('location-show-waiting', () => this.arrive()),
@@ -25,7 +26,7 @@ export class ClientJob extends Job {
         this.connection.hearTime(timer);
       }),
     );
-    this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal, hourly_price });
+    this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal, ...(from_make_deal && { hourly_price }) });
     this.take();
   }
 

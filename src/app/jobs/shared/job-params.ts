@@ -5,8 +5,8 @@ export interface ClientJobParams extends Record<string, unknown> {
   userId: number;
   /** The price was agreed on in the chat, and the two are together. */
   from_make_deal?: boolean;
-  /** That price, in dollars. */
-  hourly_price?: number;
+  /** Dollars, as the client has agreed to them. */
+  hourly_price: number;
   /** See the preparation of a job, or the accepted offer. */
   uuid?: string;
   connection?: string;

@@ -82,7 +82,7 @@ export class Jobs {
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
     }
     this.leaveAll();
-    await this.pages.open('location-client', { userId: id, uuid, connection });
+    await this.pages.open('location-client', { userId: id, uuid, connection, hourly_price: price });
     return true;
   }
 
