@@ -86,6 +86,8 @@ export interface UserCard extends PresenceFields {
   is_drovante: boolean;
   verified: boolean;
   drovoteam: boolean;
+  /** The whole portrait. Only the full profile is sure to have it. */
+  path?: string | null;
   path_thumbnail: string | null;
   /** Dollars a minute: the hourly price divided by 60. Nobody needs to have one. */
   price_per_minute?: number;
@@ -110,7 +112,6 @@ export interface UserRecord extends UserCard {
   latitude?: number | null;
   longitude?: number | null;
   gender?: Gender;
-  path?: string | null;
   push_image?: string | null;
   has_avatar?: boolean;
   /** Dollars an hour. */

@@ -56,6 +56,8 @@ const CARE: ReadonlySet<string> = new Set([
   'hidden ghosts',
   // Everybody hears of a changed presence, also when the app that has changed it is gone before it can say so.
   'user-status-change unasked',
+  // Who has no promo video is shown by their whole portrait, also where their profile wasn't read yet.
+  'portraits in lists',
   // Nobody is asked for a connection at another price than the client has read.
   'shown prices',
   // Who is in a connection is taken without an app that says so, and free when it ends.

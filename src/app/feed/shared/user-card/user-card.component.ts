@@ -47,8 +47,8 @@ export class UserCardComponent {
   private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly icons = CARD_ICONS;
-  /** Who has no promo video is shown by their portrait. */
-  protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path || this.u().path_thumbnail);
+  /** Who has no promo video is shown by their portrait. The thumbnail is too small for this place. */
+  protected readonly cover = computed(() => (this.u().path_promo_video && this.u().path_promo_small) || this.u().path || 'assets/imgs/cover.svg');
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
   protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));
