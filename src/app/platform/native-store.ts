@@ -18,8 +18,10 @@ export interface UncreditedPayment {
   capture?: Capture;
   /** The server credits a capture once, however often it is told. */
   isCreditedOnce: boolean;
-  /** The newest lines of the wallet's history, from before the server was told. */
+  /** Lines of the wallet's history that don't stand for it: the newest from before the server was told, and those of other payments. */
   known?: number[];
+  /** When the server was told, in ms. */
+  toldAt?: number;
   /** Nobody answered when asked: the payer is told to wait. */
   isUnanswered?: boolean;
 }

@@ -3,6 +3,9 @@ import type { Reply, TransactionRecord, WalletEntry } from '@contract/records';
 import type { LatestTransactionReply, PendingReply, SavedVideo } from '@contract/replies';
 import { accepted, ApiService, query } from '../../core/requests/api.service';
 
+/** So long after its request money may still turn up in the wallet's history. */
+export const ON_ITS_WAY_MS = 120_000;
+
 /** The wallet's history, the latest connection with its tip and video, and what is pending. */
 @Service()
 export class ApiTransaction {
@@ -25,6 +28,17 @@ export class ApiTransaction {
   /** All that has moved money, a page at a time. */
   getAll = (page?: number | null) =>
     this.api.getAuthenticated<{ transactions: WalletEntry[] }>(`/transaction-history/latest/all${query({ page: page ?? 1 })}`);
+  /** From the newest line to the first page that `isEnough`, or to the end. */
+  async newest(isEnough: (page: WalletEntry[]) => boolean): Promise<WalletEntry[]> {
+    const lines = new Map<number, WalletEntry>();
+    for (let page = 1, known = -1; lines.size > known; page++) {
+      known = lines.size;
+      const { transactions } = await this.getAll(page);
+      for (const line of transactions) lines.set(line.id, line);
+      if (isEnough(transactions)) break;
+    }
+    return [...lines.values()];
+  }
   getLastFive = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/transaction-history/latest/five');
   getTransactions = () => this.api.getAuthenticated<{ transactions: TransactionRecord[] }>('/user/transaction/');
 

@@ -13,7 +13,7 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UncreditedPayment } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
-import { ApiTransaction } from './api-transaction';
+import { ApiTransaction, ON_ITS_WAY_MS } from './api-transaction';
 import { ApiWallet } from './api-wallet';
 
 /** After these the network's return or the next start of the app tries again. */
@@ -25,7 +25,8 @@ const ORDER_MS = 3_600_000;
 
 /**
  * Brings paid money into the wallet. A payment is kept until it is there, so that neither a lost answer nor a closed app
- * loses money. The wallet is told of drawn money alone, and a second time only where it credits each payment once.
+ * loses money. The wallet is told of drawn money alone, and a second time only where it credits each payment once, or where its
+ * history shows no credit.
  */
 @Service()
 export class Credits {
@@ -148,7 +149,7 @@ export class Credits {
 
   private async tellOnce(payment: UncreditedPayment): Promise<boolean | null> {
     const isOver = Date.now() - payment.agreedAt > ORDER_MS;
-    const isThere = await this.bring(payment, isOver).catch(() => null);
+    const isThere = await this.bring(payment).catch(() => null);
     if (isThere) {
       await this.forget(payment);
       this.bus.publish('wallet:changed');
@@ -165,26 +166,58 @@ export class Credits {
     return isThere;
   }
 
-  private async bring(payment: UncreditedPayment, isOver: boolean): Promise<boolean | null> {
-    const { order, value, known, isCreditedOnce } = payment;
-    const capture = payment.capture ?? await this.checkout.outcome(order);
+  private async bring(payment: UncreditedPayment): Promise<boolean | null> {
+    const capture = payment.capture ?? await this.checkout.outcome(payment.order);
     // After another start nobody can ask.
     if (!capture) {
       void this.toasts.show('doladowanieNiewykonane');
       await this.forget(payment);
     }
     if (!capture || !isPaid(capture)) return false;
-    const lines = isCreditedOnce ? [] : (await this.transactions.getAll()).transactions;
-    // Told once more, the wallet might credit it twice.
-    if (known) return lines.some(line => !known.includes(line.id) && isOf(line, payment)) || (isOver ? false : null);
-    await this.note(payment, { capture, known: isCreditedOnce ? undefined : lines.map(({ id }) => id) });
+    await this.note(payment, { capture });
+    if (payment.isCreditedOnce) return this.add(payment, capture);
+    // One after the other: a line that comes between a word and its answer stands for this payment.
+    return inTurn('credits', () => this.addOrFind(payment, capture));
+  }
+
+  /** For a wallet that might credit twice what it is told twice. */
+  private async addOrFind(payment: UncreditedPayment, capture: Capture): Promise<boolean | null> {
+    const waiting = await this.count();
+    const current = waiting.find(other => isSame(other, payment));
+    // Another user has signed in meanwhile.
+    if (!current) return null;
+    const { known, toldAt = 0 } = current;
+    const lines = await this.transactions.newest(page => !known || known.includes(page.at(-1)?.id ?? 0));
+    if (known) {
+      if (await this.find(payment, lines, known)) return true;
+      if (Date.now() - toldAt < ON_ITS_WAY_MS) return null;
+    }
+    const before = lines.map(({ id }) => id);
+    await this.note(payment, { known: before, toldAt: Date.now() });
+    const isThere = await this.add(payment, capture);
+    if (!isThere) await this.note(payment, { known: undefined });
+    else if (waiting.length > 1) await this.transactions.getAll().then(({ transactions }) => this.find(payment, transactions, before), () => false);
+    return isThere;
+  }
+
+  /** Whether one of the lines stands for this payment. Then it stands for no other. */
+  private async find(payment: UncreditedPayment, lines: WalletEntry[], known: number[]): Promise<boolean> {
+    // A newer one may be that of a payment which the wallet was told of later.
+    const oldest = lines.findLast(line => !known.includes(line.id) && isOf(line, payment));
+    if (!oldest) return false;
+    await this.change(payments => payments.map(other =>
+      other.known && !isSame(other, payment) ? { ...other, known: [...other.known, oldest.id] } : other));
+    return true;
+  }
+
+  /** Answers whether the wallet takes it. */
+  private async add({ value, order }: UncreditedPayment, capture: Capture): Promise<boolean> {
     try {
       await this.api.addToWalletPayPal(value, capture.id, JSON.stringify({ details: capture, order }));
       return true;
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      await this.note(payment, { known: undefined });
-      return false;
+      if (error instanceof Refusal) return false;
+      throw error;
     }
   }
 
@@ -196,12 +229,12 @@ export class Credits {
     return this.change(payments => payments.map(other => isSame(other, payment) ? { ...other, ...more } : other));
   }
 
-  /** One change after another, so that none is lost. */
+  /** One change after another, also of other tabs, so that none is lost. */
   private change(change: (payments: UncreditedPayment[]) => UncreditedPayment[]): Promise<void> {
-    return this.changes = this.changes.then(async () => {
+    return this.changes = this.changes.then(() => inTurn('payments', async () => {
       this.kept = change(await this.all());
       await this.native.set('uncredited_payments', this.kept);
-    });
+    }));
   }
 
   private async count(): Promise<UncreditedPayment[]> {

@@ -12,13 +12,11 @@ import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeStore, type UnansweredTransfer } from '../../platform/native-store';
 import { Network } from '../../platform/network';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
-import { ApiTransaction } from './api-transaction';
+import { ApiTransaction, ON_ITS_WAY_MS } from './api-transaction';
 import { ApiWallet } from './api-wallet';
 
 /** After a question that nobody answered. */
 const RETRY_MS = 30_000;
-/** So long after its request money may still turn up in the wallet's history. */
-const ON_ITS_WAY_MS = 120_000;
 
 /**
  * Money on its way to others. A transfer is kept on the device until the backend has said what became of it, and nothing
