@@ -36,6 +36,7 @@ export abstract class Call implements ConnectionKind {
   protected abstract readonly alarm: readonly number[];
   readonly summaryTitle = 'transmisjaZakonczona';
   readonly lostAfter = SILENCE.over;
+  readonly longestSleep = SILENCE.over;
   readonly countsPromo = false;
   readonly showsMessages = true;
   readonly goodbye = 'connection-end';

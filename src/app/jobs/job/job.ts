@@ -49,6 +49,7 @@ export abstract class Job implements ConnectionKind {
   readonly countsPromo = true;
   readonly showsMessages = false;
   abstract readonly lostAfter: number;
+  readonly longestSleep = Infinity;
 
   protected readonly connection = inject(PaidConnection);
   protected readonly socket = inject(SocketChannel);
