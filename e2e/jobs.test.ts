@@ -59,9 +59,14 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
   await press(bartek, 'Start');
   await clockShows(ola, '00:05');
   expect(shownAs(servers)).toEqual(['taken', 'taken']);
+  await press(ola, 'Add credit');
+  await expect(ola.locator('add-cash-sheet')).toBeVisible();
   await press(bartek, 'Stop');
   await press(bartek, 'Yes');
   await expect(ola.locator('call-summary')).toContainText('Drovo in Person ended');
+  // The sheet lies over the summary.
+  await ola.goBack();
+  await expect(ola.locator('add-cash-sheet')).toHaveCount(0);
   await expect.poll(() => sumOf(ola)).toMatch(/^0\.[5-9]0$/);
   await expect.poll(() => sumOf(bartek)).toBe(await sumOf(ola));
   const spent = Number(await sumOf(ola));
