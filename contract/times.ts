@@ -9,6 +9,9 @@ export const RINGING = { caller: 45, called: 50, backend: 60 } as const;
 /** Seconds without a word of the other one: from then on the backend is asked, and then the connection is over. */
 export const SILENCE = { doubt: 5, over: 15 } as const;
 
+/** Seconds from the yes until both call pages have met. On a slow phone it takes longer than a silence may last. */
+export const MEETING = 20;
+
 /** Minutes until a Drovante on the way is reminded, and until the job is off. */
 export const ON_THE_WAY = { reminder: 18, off: 20 } as const;
 

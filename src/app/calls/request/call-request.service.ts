@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular';
 import type { UserRecord } from '@contract/records';
+import { MEETING } from '@contract/times';
 import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -147,6 +148,12 @@ export class CallRequest {
 
   enter(phase: Phase): void {
     this.state.update(request => request && { ...request, phase });
+  }
+
+  /** The yes was said: now the call pages have to find each other. */
+  agree(phase: 'successfull' | 'accepted'): void {
+    this.enter(phase);
+    this.after(MEETING * 1000, () => this.end('neverMet'));
   }
 
   /** The request has gone out or was accepted: both are taken until it ends. */

@@ -183,7 +183,7 @@ export class IncomingCall {
     const again = setInterval(sayYes, YES_AGAIN_MS);
     this.request.own(() => clearInterval(again));
     this.request.take();
-    this.request.enter('accepted');
+    this.request.agree('accepted');
     this.api.setPendingIncomingConnectionCancel(caller.id).catch(() => undefined);
     await this.request.openPage('video-chat-module');
   }

@@ -190,7 +190,7 @@ export class OutgoingCall {
         stopWaiting();
         const { myPlatform } = this.request;
         this.line.call(this.helper.videoConnection()!.myStream!, myPlatform !== 'ios' && record.platform !== 'ios');
-        this.request.enter('successfull');
+        this.request.agree('successfull');
       }),
       this.socket.on('connection-prepare', record => {
         if (!fromUser(record) || isOpening) return;

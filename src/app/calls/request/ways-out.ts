@@ -19,6 +19,8 @@ const WAYS_OUT = {
   declined: { tells: 'connection-cancel', keeps: 'cancelled' },
   /** Either side, after the yes. */
   calledOff: { tells: 'connection-canceled', keeps: 'cancelled' },
+  /** After the yes, the two call pages haven't found each other. */
+  neverMet: { tells: 'connection-canceled', shows: true },
   /** The called one went out of sight. */
   vanished: { tells: 'connection-cancel', shows: true },
   /** The other side or the backend has ended it. */
