@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ClientConnection } from '../shared/paid-connection/client-connection';
 import { everySecond } from '../shared/paid-connection/connection-clock';
+import { switchMedia } from '../shared/video-connection';
 import { Call } from './call';
 
 /** The side that watches and makes the offers. */
@@ -50,6 +51,6 @@ export class ClientCall extends Call {
   switchMicrophone(): void {
     const isOn = !this.isMicrophone();
     this.isMicrophone.set(isOn);
-    for (const track of this.stream()?.getAudioTracks() ?? []) track.enabled = isOn;
+    switchMedia(this.stream(), isOn);
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ownRoom } from '@contract/words';
 import { Toasts } from '../../ui/toasts';
-import { stopMedia } from '../shared/video-connection';
+import { stopMedia, switchMedia } from '../shared/video-connection';
 import { Call } from './call';
 
 const ANNOUNCE_MS = 1_000;
@@ -34,6 +34,7 @@ export class DrovanteCall extends Call {
 
   private start(): void {
     this.stopAnnouncing?.();
+    switchMedia(this.stream(), true);
     // A client who was here first has not heard an announcement yet.
     this.socket.emit('connection-drovante-online', { room: this.room });
     const { ownId, peerId } = this.connection;

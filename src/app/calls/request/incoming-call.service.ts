@@ -19,7 +19,7 @@ import { findCameras } from '../../platform/web/camera';
 import { Covers } from '../../shell/shared/covers.service';
 import { CallLine } from '../call/call-line.service';
 import { ApiCall } from '../shared/api-call';
-import { stopMedia } from '../shared/video-connection';
+import { stopMedia, switchMedia } from '../shared/video-connection';
 import { openCallMedia } from './call-media';
 import { CallRequest } from './call-request.service';
 import { deniedMedia } from './denied-media';
@@ -172,7 +172,10 @@ export class IncomingCall {
     if (!this.request.isOpen()) return;
     const parties = { room: ownRoom(caller.id), caller: caller.id, receiver: ownId };
     this.helper.videoConnection.set({ ...this.helper.videoConnection(), userObject: caller });
-    this.line.answerWith(this.helper.videoConnection()!.myStream!);
+    const { myStream } = this.helper.videoConnection()!;
+    // Nobody sees and hears them before the call has begun.
+    switchMedia(myStream, false);
+    this.line.answerWith(myStream!);
     const sayYes = () => {
       this.socket.emit('connection-accept', { ...parties, platform: myPlatform });
       this.socket.emit('connection-prepare', { ...parties, _room: pairRoom(caller.id, ownId) });

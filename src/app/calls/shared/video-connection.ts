@@ -14,6 +14,11 @@ export function acceptedConnection(connection: VideoConnection | null): Accepted
   return connection?.myStream && connection.userObject ? connection as AcceptedConnection : null;
 }
 
+/** Without opening them anew: meanwhile the other one sees black and hears nothing. */
+export function switchMedia(stream: MediaStream | null | undefined, isOn: boolean): void {
+  for (const track of stream?.getTracks() ?? []) track.enabled = isOn;
+}
+
 /** Camera and microphone go off. */
 export function stopMedia(stream: MediaStream | null | undefined): void {
   for (const track of stream?.getTracks() ?? []) track.stop();
