@@ -45,9 +45,12 @@ export class LayerHostComponent {
   /** It is closed already. What one still sees of it takes no tap, and moves out as its styles say for `.leaving`. */
   protected leave({ target, animationComplete }: AnimationCallbackEvent): void {
     const layer = target as HTMLElement;
+    // Signs in it may beat for a long time yet.
+    const others = new Set(layer.getAnimations({ subtree: true }));
     layer.inert = true;
     layer.classList.add('leaving');
-    void movementsOf(layer).then(() => animationComplete());
+    const movingOut = layer.getAnimations({ subtree: true }).filter(movement => !others.has(movement));
+    void Promise.allSettled(movingOut.map(({ finished }) => finished)).then(() => animationComplete());
   }
 }
 
