@@ -1,6 +1,6 @@
 // What a client shows of themselves: names, languages, photos and an avatar.
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 const route = 'start-tabs/tabs/my-account';
 const photos = (page: Page) => page.getByRole('button', { name: /^Gallery \d/ });
@@ -30,7 +30,7 @@ test('Ola writes her names, one of them without a network at first, and names th
   await save.click();
   await expect(page.getByText('We cannot establish a connection')).toBeVisible();
   await page.goBack();
-  await expect(field).toHaveCount(0);
+  await expectGone(field);
   await expect(row('Last name')).toBeFocused();
   await expect(row('Last name')).toContainText('Nowak');
   await page.context().setOffline(false);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 /** Opens the conversation from the other user's card in the start feed. */
 async function write(page: Page, nick: string): Promise<void> {
@@ -92,7 +92,7 @@ test('what lies over the feed closes from the top down, and somebody without a m
   await expect(sheet.getByRole('button', { name: 'Block user' })).toBeVisible();
   for (const [closed, left] of [[sheet, profile], [profile, conversation], [conversation, chat]] as const) {
     await ola.goBack();
-    await expect(closed).toHaveCount(0);
+    await expectGone(closed);
     await expect(left).toBeVisible();
   }
 
@@ -108,7 +108,7 @@ test('what lies over the feed closes from the top down, and somebody without a m
   await ola.keyboard.press('Enter');
   await expect(bubbles(ola)).toHaveText('Hello');
   await ola.keyboard.press('Escape');
-  await expect(conversation).toHaveCount(0);
+  await expectGone(conversation);
   await expect(chat).toBeFocused();
 });
 

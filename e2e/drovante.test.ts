@@ -1,5 +1,5 @@
 // A Drovante's own profile: edited, filmed, published.
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 const route = 'my-account-drovante';
 
@@ -94,7 +94,7 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   const player = bartek.locator('own-video');
   await expect.poll(() => player.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0);
   await bartek.goBack();
-  await expect(player).toHaveCount(0);
+  await expectGone(player);
 
   await button('Delete Video 2').click();
   await expect(bartek.getByText('Delete Video?')).toBeVisible();

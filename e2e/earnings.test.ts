@@ -1,7 +1,7 @@
 // What Drovantes earn, the PIN that guards it, and the news.
 import type { Page } from '@playwright/test';
 import { PASSWORD } from './support/people.ts';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
@@ -55,10 +55,10 @@ test('Bartek looks from month to month: the last choice counts, and each week sa
   await sheet.getByRole('button', { name: 'zoe' }).click();
   await expect(bartek.locator('user-profile').getByRole('heading', { name: 'zoe' })).toBeVisible();
   await bartek.goBack();
-  await expect(bartek.locator('user-profile')).toHaveCount(0);
+  await expectGone(bartek.locator('user-profile'));
   await expect(sheet.getByRole('listitem')).toBeVisible();
   await bartek.goBack();
-  await expect(sheet).toHaveCount(0);
+  await expectGone(sheet);
   await expect(sum).toBeVisible();
 
   await expect(bartek.locator('rating-box strong')).toHaveText(/^5\.\d$/);

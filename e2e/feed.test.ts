@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
 test.use({ additions: false });
@@ -131,7 +131,7 @@ test('ola follows bartek, and stops again after she was asked', async ({ person,
 
   for (const panel of ['settings-panel', 'settings-menu']) {
     await ola.goBack();
-    await expect(ola.locator(panel)).toHaveCount(0);
+    await expectGone(ola.locator(panel));
   }
   await ola.locator('ion-tab-button[tab="start"]').click();
   await expect(card(ola, 'bartek', 1)).toHaveCount(0);

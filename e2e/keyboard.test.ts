@@ -1,6 +1,6 @@
 // Somebody without a mouse.
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 interface Focused {
   name: string;
@@ -40,7 +40,7 @@ async function press(page: Page, name: RegExp, key?: string): Promise<void> {
 
 const closes = async (page: Page, panel: string): Promise<void> => {
   await page.keyboard.press('Escape');
-  await expect(page.locator(panel)).toHaveCount(0);
+  await expectGone(page.locator(panel));
 };
 
 test('ola finds bartek, writes to him and logs out without a mouse', async ({ person }) => {

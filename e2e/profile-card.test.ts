@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
 test.use({ additions: false });
@@ -36,11 +36,11 @@ test('Ola looks at Bartek and his photos, and the second time nothing has to loa
   const small = await photo.getAttribute('src');
   await expect(page.locator('photo-slides .swiper-slide-active .behind')).toHaveAttribute('src', small!);
   await page.goBack();
-  await expect(page.locator('photo-slides')).toHaveCount(0);
+  await expectGone(page.locator('photo-slides'));
   await card.getByRole('button', { name: 'Chat' }).first().click();
   await expect(page.locator('messenger-content').getByRole('textbox')).toBeInViewport();
   await page.goBack();
-  await expect(page.locator('messenger-content')).toHaveCount(0);
+  await expectGone(page.locator('messenger-content'));
 
   await bartek.locator('ion-tab-button[tab="my-profile"]').click();
   await bartek.locator('own-status button').click();
@@ -51,10 +51,15 @@ test('Ola looks at Bartek and his photos, and the second time nothing has to loa
 
   expect(profileRequests()).toBe(1);
   await card.getByRole('button', { name: 'Back' }).click();
-  await expect(card).toHaveCount(0);
+  await expectGone(card);
   await openCard(page, 'bartek');
   await expect(call).toHaveClass(/unavailable/);
   expect(profileRequests()).toBe(1);
+  // The sign of his new promo video beats for seven seconds.
+  await card.getByRole('heading', { name: 'Languages' }).scrollIntoViewIfNeeded();
+  await expect(card.locator('.new')).toBeAttached();
+  await page.goBack();
+  await expectGone(card);
 });
 
 test('Ola follows Bartek on his card, and the feed knows', async ({ person, servers }) => {
@@ -123,7 +128,7 @@ test('Ola blocks Eva from her card, and takes her back', async ({ person }) => {
   };
   await block();
   await page.goBack();
-  await expect(question).toHaveCount(0);
+  await expectGone(question);
   await expect(card).toBeVisible();
 
   await block();

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 interface Point {
   x: number;
@@ -40,10 +40,10 @@ test('ola swipes from promo video to promo video, looks at a profile, and is bac
   const profile = player(page).locator('user-profile');
   await expect(profile.getByRole('heading', { name: 'Hashtags' })).toBeVisible();
   await page.goBack();
-  await expect(profile).toHaveCount(0);
+  await expectGone(profile);
   await isPlaying(shown(page).locator('video'));
   await page.goBack();
-  await expect(player(page)).toHaveCount(0);
+  await expectGone(player(page));
   await expect(cards(page).locator('.nick').getByText(nicks[2], { exact: true })).toBeInViewport();
 });
 

@@ -1,6 +1,6 @@
 // Whom one looks for: the form, the results with their chips, the past searches.
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
 test.use({ additions: false });
@@ -49,11 +49,11 @@ test('ola searches by price and gender, scrolls through everybody, and finds her
     expect(new Set(nicks).size).toBe(counter);
 
     await ola.goBack();
-    await expect(results(ola)).toHaveCount(0);
+    await expectGone(results(ola));
     await expect(form(ola).getByText('$5 - $50')).toBeVisible();
     await expect(form(ola).getByRole('button', { name: 'Female' })).toHaveAttribute('aria-pressed', 'true');
     await ola.goBack();
-    await expect(form(ola)).toHaveCount(0);
+    await expectGone(form(ola));
     await expect(past(ola), `after search ${round}`).toHaveText(['$5-$50, Female']);
   }
 });
@@ -63,7 +63,7 @@ test('the list is that of the last filter, whichever answer comes last', async (
   await searchFor(ola, 'France');
   await cards(ola).first().waitFor();
   await ola.goBack();
-  await expect(results(ola)).toHaveCount(0);
+  await expectGone(results(ola));
   await form(ola).getByRole('button', { name: 'Female' }).click();
   await form(ola).getByRole('button', { name: 'Verified' }).click();
   await form(ola).getByRole('button', { name: 'Clear' }).click();
@@ -121,7 +121,7 @@ test('Back closes the player, the map and the results one at a time, and leads t
   await expect(player.getByRole('button', { name: 'Close' })).toBeVisible();
   for (const [open, below] of [[player, map], [map, results(ola)], [results(ola), form(ola)]] as const) {
     await ola.goBack();
-    await expect(open).toHaveCount(0);
+    await expectGone(open);
     await expect(below).toBeVisible();
   }
   await ola.goBack();
@@ -130,8 +130,8 @@ test('Back closes the player, the map and the results one at a time, and leads t
   await results(ola).getByRole('button', { name: 'Show on the map' }).click();
   await expect(map.locator('app-map').getByRole('button').first()).toBeVisible({ timeout: 20_000 }); // all over the world
   await ola.goBack();
-  await expect(map).toHaveCount(0);
+  await expectGone(map);
   await ola.goBack();
-  await expect(results(ola)).toHaveCount(0);
+  await expectGone(results(ola));
   await expect(form(ola)).toHaveCount(0);
 });

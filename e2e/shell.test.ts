@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { PASSWORD } from './support/people.ts';
 import { installPhone } from './support/phone.ts';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 declare const drovoHandlers: () => Record<string, number>;
 declare const minuteTimers: Set<unknown>;
@@ -208,7 +208,7 @@ test.describe('the own status', () => {
     await expect(bartek.getByText('Not now')).toBeVisible();
     await expect(bartek.getByRole('dialog')).toBeVisible();
     await bartek.goBack();
-    await expect(bartek.getByRole('dialog')).toHaveCount(0);
+    await expectGone(bartek.getByRole('dialog'));
     await expect(chip).toHaveText('Inactive');
   });
 });

@@ -1,5 +1,5 @@
 // A letter brings a code, and the code a verified profile.
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 test('Ola orders her letter with three stickers once, though the answer gets lost, and only its code verifies her', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
@@ -52,7 +52,7 @@ test('Ola orders her letter with three stickers once, though the answer gets los
   await entry.getByRole('button', { name: 'Done' }).click();
   await expect(entry.getByRole('alert')).toHaveText('Wrong code');
   await ola.goBack();
-  await expect(entry).toHaveCount(0);
+  await expectGone(entry);
   await ola.getByRole('button', { name: 'Account verification (Enter code)' }).click();
   await expect(entry.getByRole('textbox').last()).toHaveValue(wrong.at(-1)!);
   for (let digit = 0; digit < 5; digit++) await entry.getByRole('textbox').nth(digit).fill(code[digit]!);

@@ -1,7 +1,7 @@
 // Money comes in, exactly once, and goes to others.
 import type { Page } from '@playwright/test';
 import { TEST_CARDS } from '../contract/words.ts';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 /** From the start page to the sheet that adds credit. */
 async function openAddCash(page: Page): Promise<void> {
@@ -151,7 +151,7 @@ test('less than five dollars is refused without asking anybody', async ({ person
   expect(asked).toEqual([]);
 
   await ola.goBack();
-  await expect(ola.locator('add-cash-sheet')).toHaveCount(0);
+  await expectGone(ola.locator('add-cash-sheet'));
   await expect(ola.getByRole('heading', { name: 'Wallet' })).toBeVisible();
 });
 
@@ -168,9 +168,9 @@ test('Zoe has too little for a call, and tops up on the way', async ({ person, s
   await expect(zoe.locator('add-cash-sheet')).toBeVisible();
   // Back closes what one sees.
   await zoe.goBack();
-  await expect(zoe.locator('add-cash-sheet')).toHaveCount(0);
+  await expectGone(zoe.locator('add-cash-sheet'));
   await zoe.goBack();
-  await expect(panel).toHaveCount(0);
+  await expectGone(panel);
 
   await card.getByRole('button', { name: 'Video connection' }).click();
   await addCredit.click();
@@ -294,6 +294,6 @@ test('Ola scrolls through 45 lines of her wallet, though a page fails at first, 
   await lines.first().getByRole('button', { name: 'bartek' }).click();
   await expect(ola.locator('user-profile')).toContainText('bartek');
   await ola.goBack();
-  await expect(ola.locator('user-profile')).toHaveCount(0);
+  await expectGone(ola.locator('user-profile'));
   await expect(lines.first()).toBeVisible();
 });

@@ -1,9 +1,12 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
 import type { Servers } from '../../scripts/servers.ts';
 import { openPerson, type PersonOptions } from './people.ts';
 import { startTown } from './town.ts';
 
 export { expect };
+
+/** For a panel that somebody has just closed: it waits for nobody's answer. */
+export const expectGone = (panel: Locator): Promise<void> => expect(panel).toHaveCount(0, { timeout: 2_000 });
 
 interface Fixtures {
   /**
