@@ -39,7 +39,9 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
     asToken: token => asker('other phone', token),
     stranger: asker('new phone'),
     async connect(nick) {
-      const socket = io(`http://127.0.0.1:${ports.socket}`, { auth: { token: running.control.signIn(nick).token }, forceNew: true });
+      const auth = { token: running.control.signIn(nick).token };
+      // As the app does.
+      const socket = io(`http://127.0.0.1:${ports.socket}`, { auth, forceNew: true, transports: ['websocket'] });
       sockets.push(socket);
       await new Promise<void>((resolve, reject) => socket.once('connect', resolve).once('connect_error', reject));
       return socket;

@@ -1,11 +1,13 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { openTown, type TestTown } from '../testing.ts';
 
 let town: TestTown;
 beforeEach(async () => {
   town = await openTown();
 });
-afterEach(() => town.close());
+afterEach(async () => {
+  await town.close();
+  vi.useRealTimers();
+});
 
 const warsawTime = (time: number) => new Date(time).toLocaleString('sv-SE', { timeZone: 'Europe/Warsaw' });
 
@@ -22,11 +24,12 @@ test('Ola sees Eva at her live position until her window ends, hears that it has
   hers.on('user-location-changed', record => heard.push(record));
   const move = (latitude: number) => evas.emitWithAck('user-location-changed', { latitude, longitude: 20 });
   await move(50);
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] });
   const end = warsawTime(Date.now() + 2_000);
   expect((await eva('PUT', '/user/location/', { latitude: 51, longitude: 20, valid_until: end, valid_until_with_user_timezone: end })).status).toBe('ok');
   await move(51.5);
   expect((await find())['eva']).toEqual([51.5, true, undefined]);
-  await sleep(2_100);
+  vi.advanceTimersByTime(2_000);
   await move(52);
   expect(heard.map(record => Object.values(record).slice(1))).toEqual([[51, 20, true], [51.5, 20, true], [home[0], expect.any(Number), false]]);
   expect((await find())['eva']).toEqual(home);
