@@ -8,6 +8,8 @@ interface Counts {
   passed: number;
   failed: number;
   skipped: number;
+  /** Of those that passed: only at the second try. */
+  flaky: number;
 }
 
 installNewPackages();
@@ -16,38 +18,38 @@ const reports = join(root, 'tmp/reports');
 rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
 
-const total: Counts = { passed: 0, failed: 0, skipped: 0 };
+const total: Counts = { passed: 0, failed: 0, skipped: 0, flaky: 0 };
 
-/** Prints what a run says only if something fails, and counts. Without a report the run itself is one test. */
+/** Prints what a run says only if something fails, be it once, and counts. Without a report the run itself is one test. */
 async function count(title: string, running: Promise<Run>, report?: () => Counts): Promise<boolean> {
   const begin = Date.now();
   const { code, output } = await running;
-  let counts: Counts = { passed: code ? 0 : 1, failed: code ? 1 : 0, skipped: 0 };
+  let counts: Counts = { passed: code ? 0 : 1, failed: code ? 1 : 0, skipped: 0, flaky: 0 };
   try {
     if (report) counts = report();
   } catch {
     counts.passed = 0; // it ended before it wrote its report
   }
   if (code && !counts.failed) counts.failed = 1; // all tests passed, but the run as a whole did not
-  for (const kind of ['passed', 'failed', 'skipped'] as const) total[kind] += counts[kind];
-  if (counts.failed) console.log(output);
+  for (const kind of ['passed', 'failed', 'skipped', 'flaky'] as const) total[kind] += counts[kind];
+  if (counts.failed || counts.flaky) console.log(output);
   console.log(`${counts.failed ? '✗' : '✓'} ${title}: ${sentence(counts)} (${((Date.now() - begin) / 1000).toFixed(1)} s)`);
   return !counts.failed;
 }
 
-const sentence = ({ passed, failed, skipped }: Counts): string =>
-  `${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`;
+const sentence = ({ passed, failed, skipped, flaky }: Counts): string =>
+  `${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}${flaky ? `, ${flaky} only at the second try` : ''}`;
 
 const read = (name: string) => JSON.parse(readFileSync(join(reports, name), 'utf8'));
 
 function vitest(name: string): Counts {
   const { numPassedTests, numFailedTests, numPendingTests, numTodoTests } = read(name);
-  return { passed: numPassedTests, failed: numFailedTests, skipped: numPendingTests + numTodoTests };
+  return { passed: numPassedTests, failed: numFailedTests, skipped: numPendingTests + numTodoTests, flaky: 0 };
 }
 
 function playwright(name: string): Counts {
   const { expected, unexpected, flaky, skipped } = read(name).stats;
-  return { passed: expected + flaky, failed: unexpected, skipped };
+  return { passed: expected + flaky, failed: unexpected, skipped, flaky };
 }
 
 const building = count('Build', tryBuild());
