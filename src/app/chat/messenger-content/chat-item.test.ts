@@ -26,11 +26,13 @@ test('messages that the server stores without a word about them stay apart, and 
 });
 
 test.each([
-  ['nothing was missed', [1, 2, 3], [3, 2], [1, 2, 3]],
-  ['a page and more was missed, and one came while it was loaded', [1, 2, 9], [8, 7, 6], [6, 7, 8, 9]],
-  ['the same, and that one is in the page, too', [1, 2, 8], [8, 7, 6], [6, 7, 8]],
-])('after a lost connection no gap stands between messages: %s', (_, known, page, shown) => {
-  expect(withNewest(known.map(id => item(id)), page.map(id => item(id))).map(({ id }) => id)).toEqual(shown);
+  ['nothing was missed', [1, 2, 3], [], [3, 2], [1, 2, 3]],
+  ['a page and more was missed, and one came while it was loaded', [1, 2], [9], [8, 7, 6], [6, 7, 8, 9]],
+  ['the same, and that one is in the page, too', [1, 2], [8], [8, 7, 6], [6, 7, 8]],
+  ['some were missed, and then a page and more came', [1, 2], [5, 6, 7, 8], [8, 7, 6], [6, 7, 8]],
+])('after a lost connection no gap stands between messages: %s', (_, before, live, page, shown) => {
+  const [asked, came, answer] = [before, live, page].map(ids => ids.map(id => item(id)));
+  expect(withNewest([...asked, ...came], answer, asked).map(({ id }) => id)).toEqual(shown);
 });
 
 test('what was removed while the connection was lost goes, and what has come since the question stays', () => {

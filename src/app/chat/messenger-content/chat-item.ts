@@ -60,9 +60,10 @@ export function merged(known: readonly ChatItem[], items: readonly ChatItem[]): 
  * Adds the newest page. With a gap before it, what is older can't stand beside it: scrolling up loads that again. `asked`
  * stood there when it was asked for: what the page should have of that, and hasn't, was removed.
  */
-export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[], asked: readonly ChatItem[] = []): ChatItem[] {
+export function withNewest(known: readonly ChatItem[], page: readonly ChatItem[], asked: readonly ChatItem[]): ChatItem[] {
   const oldest = page.at(-1);
-  const hasGap = oldest && !known.some(({ id }) => id === oldest.id);
+  // What has come live since may begin in the middle of what was missed.
+  const hasGap = oldest && !asked.some(({ id }) => id === oldest.id);
   const [inPage, before] = [page, asked].map(items => new Set(items.map(nameOf)));
   return merged(known.filter(item =>
     oldest && item.time_token < oldest.time_token ? !hasGap : inPage.has(nameOf(item)) || !before.has(nameOf(item))), page);
