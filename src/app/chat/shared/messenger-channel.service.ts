@@ -134,6 +134,10 @@ export class MessengerChannel {
       case 'connected':
         if (this.worker) void this.login(this.worker).then(() => this.bus.publish('messenger:connected'));
         break;
+      // Some servers never say so. Where one does, what was stored since the first question would reach nobody.
+      case 'logged-in':
+        this.bus.publish('messenger:connected');
+        break;
       case 'queue': {
         const saved = message.data.map(({ forSocket, state }) => ({ message: forSocket, isRefused: state === 'refused' }));
         this.unsent.update(all => [...saved, ...all.filter(({ message: { local_token } }) => !saved.some(other => other.message.local_token === local_token))]);

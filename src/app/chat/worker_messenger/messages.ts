@@ -43,6 +43,8 @@ export type ToWorker =
 export type FromWorker =
   /** The socket is open and asks who is there. */
   | { type: 'connected' }
+  /** The backend knows who is there: from now on it brings what is written. */
+  | { type: 'logged-in' }
   /** What earlier runs of the app have not sent. */
   | { type: 'queue'; data: Queued[] }
   | { type: 'message-received'; data: ChatMessage }

@@ -179,6 +179,9 @@ export class Messenger {
         if (this.wasConnected) this.tell({ type: 'synchronization-worker' });
         this.wasConnected = true;
         break;
+      case 'login':
+        this.tell({ type: 'logged-in' });
+        break;
       case 'send-message':
         this.tell({ type: 'message-received', data: frame.data });
         break;
