@@ -115,7 +115,7 @@ export function endingConnections(backend: Backend): void {
   /** The connection that the record speaks of. A late word about an earlier one does nothing to this one. */
   const connectionWith = ({ me, socket }: Speaker, other: unknown): Connection => {
     const connection = known().of(me.id);
-    if (!connection || otherOf(connection, me.id) !== Number(other) || isElsewhere(connection, { me, socket })) throw new Refused({ status: 'error' });
+    if (!connection || otherOf(connection, me.id) !== Number(other) || isElsewhere(backend, connection, { me, socket })) throw new Refused({ status: 'error' });
     // Who comes back only to end it has seen nothing meanwhile.
     if (!isAway(backend, connection, me.id)) connection.heard.set(me.id, Date.now());
     return connection;

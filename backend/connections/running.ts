@@ -90,7 +90,7 @@ export function runningConnections(backend: Backend): void {
   for (const event of ['connection-timer', 'location-connection-timer'] as const) {
     hub.on(event, ({ me, socket }, { timer }) => {
       const connection = connectionOf(me, 'drovante');
-      if (isElsewhere(connection, { me, socket })) throw new Refused({ status: 'error' });
+      if (isElsewhere(backend, connection, { me, socket })) throw new Refused({ status: 'error' });
       const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
       if (!connection.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
       connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));

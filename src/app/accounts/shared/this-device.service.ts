@@ -18,7 +18,7 @@ export class ThisDevice {
   fcmToken: string | null = null;
 
   readonly language = () => this.device.language();
-  readonly id = async () => (await this.device.identity()).uuid;
+  readonly id = async () => (await this.device.identity()).device;
 
   /** The backend learns of the device before anybody signs in. */
   async announce(): Promise<void> {
@@ -31,7 +31,7 @@ export class ThisDevice {
       cordova: info?.webViewVersion,
       model: info?.model,
       platform: identity.platform,
-      device_id: identity.uuid,
+      device_id: identity.device,
       version: info?.osVersion,
       manufacturer: info?.manufacturer,
       language,

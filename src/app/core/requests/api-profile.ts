@@ -44,7 +44,7 @@ export class ApiProfile {
 
   /** Answers on how many devices the user stays signed in. */
   async logout(): Promise<{ devices: number }> {
-    const { uuid } = await this.device.identity();
-    return this.api.postAuthenticated<Reply & { devices: number }>('/user/profile/logout', { device_id: uuid }).then(accepted);
+    const { device } = await this.device.identity();
+    return this.api.postAuthenticated<Reply & { devices: number }>('/user/profile/logout', { device_id: device }).then(accepted);
   }
 }

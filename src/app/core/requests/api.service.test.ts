@@ -11,7 +11,7 @@ let stored: Record<string, unknown>;
 let sent: { address: string; method: string; headers: Record<string, string>; body?: string }[];
 let answer: (address: string, signal?: AbortSignal) => Response | Promise<Response>;
 let relogins: number;
-const identity = { uuid: 'phone-1' as string | null, platform: 'android' as string | null };
+const identity = { device: 'browser' as string | null, uuid: 'browser.2' as string | null, platform: 'web' as string | null };
 
 beforeEach(() => {
   stored = { token: 'olas-token' };
@@ -47,16 +47,16 @@ test.each([
   expect(sent[0]!.address).toBe(address);
 });
 
-test('only signed-in requests carry the token, all name the device', async () => {
+test('only signed-in requests carry the token and name the tab, all name the device', async () => {
   const api = TestBed.inject(ApiService);
   await api.postAuthenticated('/user/tag/', { tags: ['#piano'], note: undefined, place: null });
   await api.post('/login/', {});
   stored = {};
-  Object.assign(identity, { uuid: null, platform: null });
+  Object.assign(identity, { device: null, uuid: null, platform: null });
   await api.getAuthenticated('/wallet/');
   expect(sent.map(({ headers }) => headers)).toEqual([
-    { 'Authorization': 'Bearer olas-token', 'X-Device-Uuid': 'phone-1', 'X-Device-Platform': 'android' },
-    { 'X-Device-Uuid': 'phone-1', 'X-Device-Platform': 'android' },
+    { 'Authorization': 'Bearer olas-token', 'X-Device-Uuid': 'browser.2', 'X-Device-Platform': 'web' },
+    { 'X-Device-Uuid': 'browser', 'X-Device-Platform': 'web' },
     { 'Authorization': 'Bearer null', 'X-Device-Uuid': 'null', 'X-Device-Platform': 'null' },
   ]);
   expect(sent[0]!.body).toBe('{"tags":["#piano"],"place":null}');

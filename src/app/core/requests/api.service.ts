@@ -91,10 +91,11 @@ export class ApiService {
   }
 
   private async send<T>(method: Method, path: string, body?: object, headers: Record<string, string> = {}): Promise<T> {
-    const [address, { uuid, platform }] = await Promise.all([this.address(path), this.device.identity()]);
+    const [address, { device, uuid, platform }] = await Promise.all([this.address(path), this.device.identity()]);
     const reply = await this.exchange<T>(address, path, {
       method,
-      headers: { ...headers, 'X-Device-Uuid': `${uuid}`, 'X-Device-Platform': `${platform}` },
+      // Whoever signs in does so for all tabs.
+      headers: { ...headers, 'X-Device-Uuid': `${headers['Authorization'] ? uuid : device}`, 'X-Device-Platform': `${platform}` },
       body: body && JSON.stringify(body),
     });
     // A screen would take a refusal in place of the data that it asked for as an empty record.

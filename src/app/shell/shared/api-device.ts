@@ -13,7 +13,7 @@ export class ApiDevice {
 
   /** Tells the server where pushes for this device go. */
   async updateFcmToken(fcmToken: string): Promise<Reply> {
-    const [{ uuid }, info] = await Promise.all([this.device.identity(), this.device.info()]);
+    const [{ device }, info] = await Promise.all([this.device.identity(), this.device.info()]);
     const inPhoneShell = !!info && info.platform !== 'web';
     return this.api.putAuthenticated<Reply>('/user/profile/fcm', {
       user: { fcm_token: fcmToken },
@@ -24,7 +24,7 @@ export class ApiDevice {
       cordova: info?.webViewVersion,
       model: info?.model,
       platform: info?.platform,
-      device_id: uuid ?? undefined,
+      device_id: device ?? undefined,
       version: info?.osVersion,
       manufacturer: info?.manufacturer,
       app_version: inPhoneShell ? this.environment.appVersion : undefined,
