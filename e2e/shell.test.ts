@@ -48,6 +48,23 @@ for (const { locale, language, dir, button, webView } of [
   });
 }
 
+test('whoever signs in brings their language, keeps it here whatever they choose elsewhere, and takes it along', async ({ person, servers }) => {
+  const profile = servers.backend.town.byNick('ola')!.profile;
+  const page = await person(null);
+  profile.application_language = 'pl';
+  await signIn(page, 'ola');
+  profile.application_language = 'ar';
+  const asked = page.waitForRequest(/\/my-account\//);
+  await page.reload();
+  expect((await asked).url()).toMatch(/:\d+\/api\//);
+  await tab(page, 'my-account').click();
+  await page.getByRole('button', { name: 'Ustawienia' }).click();
+  await page.getByText('Wyloguj').click();
+  await page.getByRole('button', { name: 'Tak', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Log in', exact: true })).toBeVisible();
+  expect(await page.evaluate(read, 'translator')).toBe('en');
+});
+
 test('clients and Drovantes have their own last tab, and Back leads home before it leaves', async ({ person }) => {
   const ola = await person(null);
   await signIn(ola, 'ola');

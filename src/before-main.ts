@@ -1,7 +1,7 @@
 // A small program of its own that runs while the app is still on its way.
 import { fetchAhead } from './app/core/language/dictionaries';
+import { languageOf } from './app/core/language/language-choice';
 import { openStorage } from './app/core/storage/storage-connection';
-import { languageOf } from './app/shell/language-choice';
 
 // What is stored decides what the app shows first, and a browser takes long to open a storage for the first time.
 openStorage().catch(() => undefined);

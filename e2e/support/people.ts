@@ -87,7 +87,7 @@ export async function openPerson(
 export const shownAs = ({ backend: { people, town } }: Servers): string[] =>
   ['ola', 'bartek'].map((nick) => people.presence(town.byNick(nick)!).status_title);
 
-/** Language and dark mode belong to the account, too: the app takes over what that says. */
+/** Language and dark mode belong to the account, too: the server writes in the one, and the app takes over the other. */
 async function signIn({ ports }: Servers, nick: string, application_language: UiLanguage, dark_mode: boolean): Promise<object> {
   const send = async (method: string, path: string, body: object, token = ''): Promise<Record<string, never>> => {
     const url = `http://localhost:${ports.rest}/en/api${path}`;

@@ -1,5 +1,5 @@
+import { languageOf } from '../core/language/language-choice';
 import { keyboardInset } from './keyboard-insets.service';
-import { languageOf } from './language-choice';
 import { needsUpdate } from './shared/update-rule';
 
 test.each([

@@ -7,7 +7,6 @@ import { AppStack } from '../core/pages/app-stack';
 import { Pages } from '../core/pages/pages';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
-import { Device } from '../platform/device';
 import { ENVIRONMENT } from '../platform/environment';
 import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
@@ -15,7 +14,6 @@ import { Screen } from '../platform/screen';
 import { Toasts } from '../ui/toasts';
 import { BackButton } from './back-button/back-button.service';
 import { KeyboardInsets } from './keyboard-insets.service';
-import { languageOf } from './language-choice';
 import { LostStorage } from './lost-storage.service';
 import { Appearance } from './shared/appearance.service';
 import { Covers } from './shared/covers.service';
@@ -28,7 +26,6 @@ export class StartUp {
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
   private readonly phone = inject(NativeBridge);
-  private readonly device = inject(Device);
   private readonly history = inject(AppStack);
   private readonly language = inject(Language);
   private readonly environment = inject(ENVIRONMENT);
@@ -55,7 +52,7 @@ export class StartUp {
 
   /** Before the first page is drawn. */
   prepare(): void {
-    this.languageReady = this.chooseLanguage();
+    this.languageReady = this.language.begin();
     void this.languageReady.then(() => this.window.hideSplash());
     this.covers.begin();
     this.signedIn.begin();
@@ -89,12 +86,6 @@ export class StartUp {
   /** For the console and the tests: how many handlers each topic and socket event has. */
   private openToDevelopers(): void {
     Object.assign(globalThis, { drovoHandlers: () => ({ ...this.bus.handlerCounts(), ...this.socket.handlerCounts() }) });
-  }
-
-  private async chooseLanguage(): Promise<void> {
-    const language = await this.storage.get('translator') ?? languageOf(await this.device.language(), this.environment.uiLanguages);
-    // Without its dictionary the app shows English, or keys when there is no file at all.
-    await this.language.use(language).catch(() => undefined);
   }
 
   /** Where nobody was signed in any more, either, what tells them why stays in sight. */

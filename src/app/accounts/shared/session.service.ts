@@ -74,8 +74,7 @@ export class Session {
     await this.forgetPreviousUser();
     this.cleared = null;
     const dark = dark_mode ?? this.globalVar.isDarkMode;
-    const language = application_language ?? await this.storage.get('translator');
-    await this.keepSignIn(token, id, dark, language);
+    await this.keepSignIn(token, id, dark, application_language);
     this.globalVar.isDarkMode = dark;
     this.globalVar.setUserGender(profile?.gender ?? 'unisex');
     this.globalVar.setUserId(id);
@@ -126,7 +125,10 @@ export class Session {
   async removedByOperators(): Promise<void> {
     const id = await this.globalVar.getUserId();
     if (id) this.announceOffline(id);
+    const language = await this.storage.get('translator');
     await this.forgetEverything();
+    // The screens go on in it, and so must what the server says.
+    if (language) await this.language.keep(language);
     await this.openSignIn();
   }
 
@@ -149,10 +151,8 @@ export class Session {
     this.bus.publish('session:leaving');
     this.stop();
     await this.dropToken(token);
-    const language = await this.storage.get('translator');
     await this.storage.clear();
-    // The screens go on in it, and so must what the server says.
-    if (language) await this.storage.set('translator', language);
+    await this.language.forget();
     this.globalVar.setIsDrovante(false);
     this.globalVar.setUserId(null);
     await this.database.recreateDatabase();
@@ -176,7 +176,7 @@ export class Session {
       this.storage.set('token', token),
       this.storage.set('user_id', userId),
       this.storage.set('dark_mode', darkMode),
-      language && this.storage.set('translator', language),
+      language && this.language.keep(language),
       this.native.set('token', token),
       this.native.set('user_id', userId),
       this.database.own.saveAppConfig({ token, userId, darkMode, ...(language && { application_language: language }) }),

@@ -2,10 +2,12 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 import { type MissingTranslationHandler, type MissingTranslationHandlerParams, type TranslateLoader, TranslateService } from '@ngx-translate/core';
 import { from, type Observable } from 'rxjs';
 import { languageTag, type UiLanguage } from '@contract/words';
+import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeStore } from '../../platform/native-store';
 import { KeyValueStore } from '../storage/key-value-store';
 import { dictionary } from './dictionaries';
+import { languageOf } from './language-choice';
 
 /** One dictionary a language. What it lacks is shown in English. */
 export class DictionaryLoader implements TranslateLoader {
@@ -25,16 +27,25 @@ export class MissingTexts implements MissingTranslationHandler {
   }
 }
 
-/** The interface language. The direction and `lang` of the page follow the language shown. */
+/**
+ * The interface language: the one that was chosen on this device or came with the sign-in, else the device's own.
+ * The direction and `lang` of the page follow the language shown.
+ */
 @Service()
 export class Language {
   private readonly translate = inject(TranslateService);
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(KeyValueStore);
   private readonly native = inject(NativeStore);
+  private readonly device = inject(Device);
   private readonly root = inject(DOCUMENT).documentElement;
 
-  /** Also for requests, for the phone's notices and from the next start on. Fails when its texts can't be fetched. */
+  /** At every start of the app. Without its dictionary the app shows English, or keys when there is no file at all. */
+  async begin(): Promise<void> {
+    await this.use(await this.storage.get('translator') ?? await this.ofDevice()).catch(() => undefined);
+  }
+
+  /** Shown now, and kept. Fails when its texts can't be fetched. */
   async use(language: UiLanguage): Promise<void> {
     try {
       await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
@@ -42,8 +53,21 @@ export class Language {
       if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
       else this.root.removeAttribute('dir');
     } finally {
-      void this.storage.set('translator', language);
-      void this.native.set('translator', language);
+      void this.keep(language);
     }
+  }
+
+  /** For requests, for the phone's notices and from the next start on. What is shown stays. */
+  async keep(language: UiLanguage): Promise<void> {
+    await Promise.all([this.storage.set('translator', language), this.native.set('translator', language)]);
+  }
+
+  /** Whoever chose it has left: the next start is in the device's own. */
+  async forget(): Promise<void> {
+    await this.keep(await this.ofDevice());
+  }
+
+  private async ofDevice(): Promise<UiLanguage> {
+    return languageOf(await this.device.language(), this.environment.uiLanguages);
   }
 }

@@ -2,6 +2,7 @@ import { afterRenderEffect, Component, ElementRef, inject, linkedSignal, resourc
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { UiLanguage } from '@contract/words';
+import { AppDatabase } from '../../core/database/app-database';
 import { Language } from '../../core/language/language';
 import { Panel } from '../../core/panels/panel';
 import { ApiConfig } from '../../core/requests/api-config';
@@ -25,6 +26,7 @@ export class AppLanguageComponent {
   private readonly language = inject(Language);
   private readonly translate = inject(TranslateService);
   private readonly user = inject(UserProvider);
+  private readonly database = inject(AppDatabase);
   private readonly offered = inject(ENVIRONMENT).uiLanguages;
   private readonly panel = inject(Panel);
   private readonly feed = inject(Feed);
@@ -55,7 +57,8 @@ export class AppLanguageComponent {
         await this.language.use(before);
         throw error;
       }
-      this.user.change({ application_language });
+      // They hold words in the old one.
+      void this.database.users.clearUsersList();
       void this.user.getMyAccountAndData().catch(() => undefined);
       void this.feed.reload();
       this.panel.close();

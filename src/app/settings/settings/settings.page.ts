@@ -1,8 +1,8 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { IonContent, IonIcon, IonToggle } from '@ionic/angular';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { chevronDown, chevronUp } from 'ionicons/icons';
-import { languageTag } from '@contract/words';
+import { languageTag, type UiLanguage } from '@contract/words';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppHeaderComponent } from '../../shell/shared/app-header/app-header.component';
@@ -51,6 +51,7 @@ export class SettingsPage {
   private readonly payouts = inject(Payouts);
   private readonly toasts = inject(Toasts);
   private readonly appearance = inject(Appearance);
+  private readonly translate = inject(TranslateService);
   protected readonly panels = inject(SettingsPanels);
   protected readonly look = inject(GlobalVar);
   protected readonly user = inject(UserProvider).currentUser;
@@ -62,7 +63,7 @@ export class SettingsPage {
   protected readonly paypalEmail = linkedSignal(() => this.savedEmail());
   /** In that language. */
   protected readonly languageName = computed(() => {
-    const tag = languageTag(this.user().application_language ?? 'en');
+    const tag = languageTag((this.translate.currentLang() ?? 'en') as UiLanguage);
     return new Intl.DisplayNames([tag], { type: 'language' }).of(tag);
   });
   protected readonly sections = SECTIONS.map(section => ({ ...section, isOpen: signal(true) }));

@@ -3,7 +3,6 @@ import { AppDatabase } from '../../core/database/app-database';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ageOf } from '../../core/language/age';
-import { Language } from '../../core/language/language';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { NotificationCounter } from '../../notifications/shared/notification-counter.service';
@@ -20,7 +19,6 @@ export class OwnData implements RoomHandlers {
   private readonly counter = inject(NotificationCounter);
   private readonly presence = inject(OwnPresence);
   private readonly storage = inject(KeyValueStore);
-  private readonly language = inject(Language);
   private readonly socket = inject(SocketChannel);
 
   start(): End {
@@ -35,7 +33,7 @@ export class OwnData implements RoomHandlers {
     this.quietly(
       // An exit that the last run began.
       this.storage.remove('can_close'),
-      this.showCached(), this.useOwnLanguage(),
+      this.showCached(),
       this.database.updateBlockedUsers(),
     );
     if (this.user.currentUser().is_drovante) this.quietly(this.api.promoVideoProcessing());
@@ -52,10 +50,5 @@ export class OwnData implements RoomHandlers {
     const [notifications, connections] = await Promise.all([this.database.getNotifications(), this.database.connections.getConnections()]);
     this.user.notifications.set(notifications.map(notice => ({ ...notice, ago: ageOf(notice) })));
     this.user.connections.set(connections);
-  }
-
-  private async useOwnLanguage(): Promise<void> {
-    const { application_language } = this.user.currentUser();
-    if (application_language) await this.language.use(application_language);
   }
 }
