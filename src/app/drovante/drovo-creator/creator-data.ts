@@ -5,21 +5,24 @@ import { OwnProfile } from '../../account/shared/own-profile.service';
 import { GlobalVar } from '../../core/users/global-var';
 import { UserProvider } from '../../core/users/user-provider';
 import { TOAST_MS, Toasts } from '../../ui/toasts';
+import { DrovanteProfile } from '../shared/drovante-profile.service';
 import { hasBasicData, isAdult } from '../shared/profile-rules';
 
 /** What somebody enters in the creator. It shows at once, and each change is saved by itself. */
 @Injectable()
 export class CreatorData {
   private readonly saves = inject(OwnProfile);
+  private readonly drovante = inject(DrovanteProfile);
   private readonly user = inject(UserProvider).currentUser;
   private readonly globalVar = inject(GlobalVar);
   private readonly toasts = inject(Toasts);
 
   /**
-   * All of it goes out with each change, and before the profile is published: the server may not have taken it, or have
-   * deleted it for somebody who wanted to leave and then stayed.
+   * All of it goes out again once a change has failed, and before the profile is published: the server may not have taken it,
+   * or have deleted it for somebody who wanted to leave and then stayed.
    */
   private readonly entered = signal<Partial<OwnAccount>>({});
+  private hasFailed = false;
   readonly profile = computed((): OwnAccount => ({ ...this.user(), ...this.entered() }));
   /** Everybody thinks of it anew, also who has told one before. */
   readonly price = signal(0);
@@ -35,9 +38,23 @@ export class CreatorData {
   readonly isPersonKnown = computed(() => isAdult(this.profile().birth_date) && this.hasGender());
   readonly isComplete = computed(() => hasBasicData({ ...this.profile(), price: this.price() }) && this.hasGender());
 
+  /** What has to be told, and an earlier visit has left, counts as entered. */
+  begin(): void {
+    const { location, geocode, birth_date } = this.user();
+    this.entered.set({ location, geocode, birth_date });
+  }
+
   async save(fields: Partial<OwnAccount>): Promise<void> {
     this.entered.update(before => ({ ...before, ...fields }));
-    await this.saveAll().catch(error => this.toasts.failure(error));
+    try {
+      await this.saves.save(fields);
+      if (!this.hasFailed) return;
+      this.hasFailed = false;
+      await this.saveAll();
+    } catch (error) {
+      this.hasFailed = true;
+      await this.toasts.failure(error);
+    }
   }
 
   savePrice(price: number): void {
@@ -56,8 +73,8 @@ export class CreatorData {
     void this.save({ gender });
   }
 
-  /** Over when the server has everything. */
-  saveAll(): Promise<void> {
-    return this.saves.save(this.entered());
+  /** Over when the server has everything. What another device has published meanwhile holds. */
+  async saveAll(): Promise<void> {
+    if (!await this.drovante.isPublished()) await this.saves.save(this.entered());
   }
 }

@@ -43,7 +43,13 @@ export class DrovoCreatorComponent {
   protected readonly icon = checkmarkOutline;
 
   /** Nothing is typed into fields whose values are still on their way. */
-  protected readonly account = resource({ loader: () => this.user.getMyAccountAndData().then(() => true) });
+  protected readonly account = resource({
+    loader: async () => {
+      await this.user.getMyAccountAndData();
+      this.data.begin();
+      return true;
+    },
+  });
   /** The slide, from 1; 4 once they are over. */
   protected readonly preStep = signal(1);
   protected readonly step = signal(1);

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { OwnProfile } from '../../account/shared/own-profile.service';
 import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
@@ -10,8 +11,9 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Feed } from '../../feed/shared/feed.service';
 import { Covers } from '../../shell/shared/covers.service';
 import { OwnPresence } from '../../shell/shared/own-presence.service';
-import { Toasts } from '../../ui/toasts';
+import { TOAST_MS, Toasts } from '../../ui/toasts';
 import { ApiDrovante } from './api-drovante';
+import { isAdult } from './profile-rules';
 
 /**
  * One's own Drovante profile: the ways to it, and what becomes of it as a whole. Each of these steps waits for the saves
@@ -31,12 +33,17 @@ export class DrovanteProfile {
   private readonly feed = inject(Feed);
   private readonly pages = inject(Pages);
   private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslateService);
 
-  /** To the creator, or to the editor for who is published or has a draft: leaving the creator would delete either. */
+  /**
+   * To the creator, or to the editor for who is published or has a draft: leaving the creator would delete either. Nobody is
+   * published without a birth date, though, and only the creator asks for it: the one entered there may not have arrived.
+   */
   async open(): Promise<void> {
     try {
-      const { config } = await this.config.getUserConfig();
-      await (config.show_creator && !this.user.currentUser().is_drovante ? this.openCreator() : this.edit());
+      const [{ config }, isPublished] = await Promise.all([this.config.getUserConfig(), this.isPublished()]);
+      const asksAnew = config.show_creator || !isAdult(this.user.currentUser().birth_date);
+      await (asksAnew && !isPublished ? this.openCreator() : this.edit());
     } catch (error) {
       await this.toasts.failure(error);
     }
@@ -55,6 +62,12 @@ export class DrovanteProfile {
     return this.layers.open('creator', () => import('../drovo-creator/drovo-creator.component').then(m => m.DrovoCreatorComponent), { kind: 'page' });
   }
 
+  /** Asked anew: another device may have published it, or this one, whose answer got lost. */
+  async isPublished(): Promise<boolean> {
+    await this.user.getMyAccountAndData();
+    return this.user.currentUser().is_drovante ?? false;
+  }
+
   /** The creator has been gone through: from now on the editor opens, with what was entered. */
   finishCreator(): void {
     void this.saves.inTurn(() => this.config.updateConfig({ show_creator: false })).catch(() => undefined);
@@ -63,12 +76,13 @@ export class DrovanteProfile {
   /** From then on everybody finds the person, who is free, on the start tab. */
   publish(): Promise<void> {
     return this.saves.inTurn(async () => {
-      // The role comes with the profile; publishing alone doesn't give it.
-      await this.profile.updateProfile({ is_drovante: true });
+      const isPublished = await this.isPublished();
       try {
+        // The role comes with the profile; publishing alone doesn't give it.
+        await this.profile.updateProfile({ is_drovante: true });
         await this.api.publishDrovanteProfile();
       } catch (error) {
-        await this.profile.updateProfile({ is_drovante: false }).catch(() => undefined);
+        if (!isPublished) await this.profile.updateProfile({ is_drovante: false }).catch(() => undefined);
         throw error;
       }
       // Who is published gets the editor whatever the server says.
@@ -97,21 +111,21 @@ export class DrovanteProfile {
     });
   }
 
-  /** Everything that was entered in the creator. */
+  /** Everything that was entered in the creator. What is published stays: deleting that takes the password, in the settings. */
   delete(): Promise<void> {
     return this.saves.inTurn(async () => {
-      const failure = await this.deleteEntered().then(() => null, (error: unknown) => error);
+      if (await this.isPublished()) {
+        const text = this.translate.instant('jestesTerazDrovante') as string;
+        return void this.toasts.show(text.replace('[nick]', this.user.currentUser().nick), TOAST_MS.server);
+      }
+      await this.profile.updateProfile({ is_drovante: false, birth_date: null, location: null, price: 0 });
+      await this.config.updateConfig({ show_creator: true });
+      const failure = await this.api.deleteDrovanteData().then(() => null, (error: unknown) => error);
       await this.user.getMyAccountAndData().catch(() => undefined);
       const { location, price, birth_date, description, tags, path_promo_video } = this.user.currentUser();
-      // When nothing is left, only the answer got lost.
+      // When nothing is left, only the answer to this last request got lost.
       if (failure && (location || price || birth_date || description || tags?.[0] || path_promo_video)) throw failure;
     });
-  }
-
-  private async deleteEntered(): Promise<void> {
-    await this.profile.updateProfile({ is_drovante: false, birth_date: null, location: null, price: 0 });
-    await this.config.updateConfig({ show_creator: true });
-    await this.api.deleteDrovanteData();
   }
 
   /** `slot` from 1 to 3. */
