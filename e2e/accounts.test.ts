@@ -52,6 +52,9 @@ test('Anna registers, is greeted and finds her account', async ({ person }) => {
   await field(page, 'Username').pressSequentially('an na😀!');
   await expect(field(page, 'Username')).toHaveValue('anna');
   await field(page, 'Username').fill('ola');
+  // An iPhone's key "next".
+  await field(page, 'Username').press('Enter');
+  await expect(field(page, 'E-mail')).toBeFocused();
   await field(page, 'E-mail').fill('anna.new@drovo.test');
   await field(page, 'Password').fill('anna-secret');
   await button(page, 'Register').click();

@@ -44,6 +44,17 @@ export class TextFieldComponent {
     this.box().nativeElement.focus();
   }
 
+  /** The key "next" of an iPhone is an Enter, which would send the form. */
+  protected goOn(event: Event): void {
+    if (this.enterKey() !== 'next' || (event as KeyboardEvent).isComposing) return;
+    const box = this.box().nativeElement;
+    const boxes = [...box.form?.querySelectorAll<HTMLInputElement>('input:enabled') ?? []];
+    const next = boxes[boxes.indexOf(box) + 1];
+    if (!next) return;
+    event.preventDefault();
+    next.focus();
+  }
+
   protected read(event: Event): void {
     const box = event.target as HTMLInputElement;
     const cleaned = this.clean()(this.type() === 'email' ? box.value.replace(/\s/g, '') : box.value);
