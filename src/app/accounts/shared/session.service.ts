@@ -72,6 +72,8 @@ export class Session {
   /** Requests are the user's from now on; the app is not opened yet. */
   async remember({ token, id, application_language, dark_mode, profile }: Admission): Promise<void> {
     await this.forgetPreviousUser();
+    // Another tab may have left it.
+    await this.naming.settle();
     this.cleared = null;
     const dark = dark_mode ?? this.globalVar.isDarkMode;
     await this.keepSignIn(token, id, dark, application_language);
