@@ -1,8 +1,10 @@
 import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { forceCloseDatabase } from 'fake-indexeddb';
+import { openDB } from 'idb';
 import { AppStack } from '../pages/app-stack';
 import { KeyValueStore } from './key-value-store';
+import { openStorage } from './storage-connection';
 
 beforeEach(() => vi.stubGlobal('indexedDB', new IDBFactory()));
 afterEach(() => vi.unstubAllGlobals());
@@ -30,6 +32,17 @@ test('false is a value, and what is not set is null', async () => {
   const storage = TestBed.inject(KeyValueStore);
   await storage.set('window_reload', false);
   expect([await storage.get('window_reload'), await storage.get('can_close')]).toEqual([false, null]);
+});
+
+test.each([['keyvaluepairs', 2], ['another', 1], ['another', 3]])('a database with the store "%s", of version %i, is taken over', async (store, version) => {
+  const known = await openDB('__drovantedb', version, { upgrade: database => void database.createObjectStore(store) });
+  await known.put(store, 'of ola', 'token');
+  known.close();
+  // Two open it at every start.
+  const [storage] = [TestBed.inject(KeyValueStore), await openStorage()];
+  expect(await storage.get('token')).toBe(store === 'keyvaluepairs' ? 'of ola' : null);
+  await storage.set('user_id', 7);
+  expect(await storage.get('user_id')).toBe(7);
 });
 
 test('where the browser forbids its storage, nothing is set, and what is written lasts as long as the page', async () => {
