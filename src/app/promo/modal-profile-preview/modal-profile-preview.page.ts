@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -44,6 +44,7 @@ export class ModalProfilePreviewPage {
   private readonly helper = inject(AppHelper);
   private readonly layers = inject(Layers);
   private readonly toasts = inject(Toasts);
+  private readonly life = inject(DestroyRef);
 
   protected readonly panel = inject(Panel);
   protected readonly draft = inject(PromoDraft);
@@ -141,10 +142,12 @@ export class ModalProfilePreviewPage {
     }
   }
 
-  protected showProfileBox(): Promise<void> {
+  protected async showProfileBox(): Promise<void> {
+    // A call closes the editor, and the crop that lies over it.
+    if (this.life.destroyed) return;
     const { coverHorizontal: path_promo_small, video } = this.draft.data();
     const user = { ...this.user(), path_promo_small, path_promo_video: video?.url ?? this.user().path_promo_video };
-    return this.layers.open('profile-box', () => import('../profile-box/profile-box.component').then(m => m.ProfileBoxComponent), { inputs: { user } });
+    await this.layers.open('profile-box', () => import('../profile-box/profile-box.component').then(m => m.ProfileBoxComponent), { inputs: { user } });
   }
 
   protected previewVideo(): void {
