@@ -2,6 +2,7 @@ import { inject, Injector, Service } from '@angular/core';
 import { ownRoom } from '@contract/words';
 import { EventBus } from '../core/events/event-bus';
 import { SocketChannel } from '../core/events/socket-channel';
+import { StartGate } from '../core/helpers/start-gate';
 import { Layers } from '../core/panels/layers';
 import { KeyValueStore } from '../core/storage/key-value-store';
 import { AppWindow } from '../platform/app-window';
@@ -22,6 +23,7 @@ export class SignedIn {
   private readonly socket = inject(SocketChannel);
   private readonly storage = inject(KeyValueStore);
   private readonly layers = inject(Layers);
+  private readonly gate = inject(StartGate);
   private readonly window = inject(AppWindow);
   private running: Subscriptions | null = null;
 
@@ -75,7 +77,7 @@ export class SignedIn {
   /** In a browser the rooms come over the network, which may be weak. */
   private startLater(session: Subscriptions, rooms: Rooms): void {
     // Not every browser fetches again what failed once.
-    const restart = () => this.window.restart();
+    const restart = () => void this.gate.whenFree().then(() => session === this.running && this.window.restart());
     const timer = setTimeout(async () => {
       const types = await load(rooms);
       removeEventListener('online', restart);

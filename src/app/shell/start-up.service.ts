@@ -11,10 +11,10 @@ import { ENVIRONMENT } from '../platform/environment';
 import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
 import { Screen } from '../platform/screen';
-import { Toasts } from '../ui/toasts';
 import { BackButton } from './back-button/back-button.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { LostStorage } from './lost-storage.service';
+import { MissingFiles } from './missing-files.service';
 import { Appearance } from './shared/appearance.service';
 import { Covers } from './shared/covers.service';
 import { SignedIn } from './signed-in.service';
@@ -38,7 +38,7 @@ export class StartUp {
   private readonly keyboard = inject(KeyboardInsets);
   private readonly otherTabs = inject(OtherTabs);
   private readonly lostStorage = inject(LostStorage);
-  private readonly toasts = inject(Toasts);
+  private readonly missingFiles = inject(MissingFiles);
 
   /** Texts can be shown. */
   languageReady: Promise<void> = Promise.resolve();
@@ -59,8 +59,8 @@ export class StartUp {
     this.backButton.begin();
     this.keyboard.begin();
     this.lostStorage.begin();
+    this.missingFiles.begin();
     this.otherTabs.onOtherUser(() => void this.followOtherTab());
-    this.bus.subscribe('app:panel-missing', () => void this.toasts.failure(null));
     this.bus.subscribe('relogin', () => void this.expireSession());
     this.window.enableBackgroundMode();
     this.keepSharedProfile();

@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, inject, resource, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, type ElementRef, inject, resource, signal, viewChild } from '@angular/core';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { MaskitoDirective } from '@maskito/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -6,6 +6,7 @@ import { checkmarkCircle, mailOutline, shieldCheckmarkOutline } from 'ionicons/i
 import type { Reply } from '@contract/records';
 import type { VerificationForm } from '@contract/replies';
 import { inCents } from '@contract/words';
+import { StartGate } from '../../core/helpers/start-gate';
 import { Panel } from '../../core/panels/panel';
 import { Refusal } from '../../core/requests/api.service';
 import { UserProvider } from '../../core/users/user-provider';
@@ -88,6 +89,7 @@ export class VerifyFormComponent {
   constructor() {
     const { first_name, last_name } = this.user.currentUser();
     if (first_name && last_name) [first_name, last_name].forEach((name, index) => this.fields[index]!.value.set(name));
+    inject(DestroyRef).onDestroy(inject(StartGate).wait(() => true));
     const confirmation = inject(Confirmation);
     this.panel.mayClose = () => {
       // Not while an order is on its way.

@@ -7,6 +7,7 @@ import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { AppHelper } from '../../core/helpers/app-helper';
+import { StartGate } from '../../core/helpers/start-gate';
 import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { type Load, Overlays } from '../../core/panels/overlays';
@@ -86,6 +87,10 @@ export class CallRequest {
   /** The latest entry of the connection history that this device has made. */
   private kept: Promise<unknown> = Promise.resolve();
 
+  constructor() {
+    inject(StartGate).wait(() => this.isOpen());
+  }
+
   get ownId(): number {
     return this.user.currentUser().id;
   }
@@ -116,7 +121,11 @@ export class CallRequest {
     this.bringScreensBack = this.screens.stepAside();
     this.native.send('unlock');
     const { name, load, loadCallPage } = LAYERS[side];
-    void this.layers.open(name, load, { kind: 'page' });
+    void this.layers.open(name, () => load().catch((error: unknown) => {
+      // Nothing could answer it, or end it.
+      if (this.state()?.side === side) this.forget();
+      throw error;
+    }), { kind: 'page' });
     // After the yes it opens without a wait.
     loadCallPage().catch(() => undefined);
     // The server names nobody when it takes the request back itself.

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { CallTimer } from '@contract/events';
 import { ownRoom } from '@contract/words';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { StartGate } from '../../core/helpers/start-gate';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import type { StoredValues } from '../../core/storage/stored-values';
 import type { End } from '../../platform/listeners';
@@ -30,6 +31,11 @@ export class Goodbyes {
   private owed: Goodbye | null = null;
   private said: Goodbye | null = null;
   private letOthers: End | null = null;
+
+  constructor() {
+    // Until the backend has heard it.
+    inject(StartGate).wait(() => !!this.said);
+  }
 
   /** Says what the last run of the app couldn't. */
   start(own: number): End {
@@ -87,11 +93,6 @@ export class Goodbyes {
     if (!await this.tell(goodbye)) await this.insist(goodbye, isOwed);
     if (isOwed()) await this.forget();
     if (this.said === goodbye) this.said = null;
-  }
-
-  /** The backend hasn't heard it yet. */
-  isPending(): boolean {
-    return !!this.said;
   }
 
   private async insist(goodbye: Goodbye, isOwed: () => boolean): Promise<'ok' | 'error' | null> {

@@ -6,8 +6,10 @@ import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Pages } from '../../core/pages/pages';
+import { afterStart } from '../../core/panels/after-start';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
+import { ENVIRONMENT } from '../../platform/environment';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
 import { Covers } from '../../shell/shared/covers.service';
@@ -48,6 +50,7 @@ export class CallHandlers implements RoomHandlers {
   private readonly native = inject(NativeBridge);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
+  private readonly environment = inject(ENVIRONMENT);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -85,6 +88,8 @@ export class CallHandlers implements RoomHandlers {
       () => this.request.forget(),
     );
     this.quietly(this.takeUp());
+    // The network may be weak in the moment of a call.
+    if (!this.environment.nativeCallScreens) void afterStart().then(() => (['called', 'caller'] as const).forEach(side => this.request.prepare(side)));
     return () => subscriptions.end();
   }
 

@@ -1,10 +1,15 @@
-import { Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
+import { StartGate } from '../../core/helpers/start-gate';
 import type { ChatItem } from './chat-item';
 
 /** Own pictures that the backend doesn't have yet. They outlive the conversation that they were chosen in. */
 @Service()
 export class UnsentPictures {
   readonly all = signal<readonly { item: ChatItem; picture: Blob }[]>([]);
+
+  constructor() {
+    inject(StartGate).wait(() => this.all().some(({ item }) => item.state === 'waiting'));
+  }
 
   add(item: ChatItem, picture: Blob): void {
     this.all.update(all => [...all, { item, picture }]);

@@ -4,6 +4,7 @@ import type { BackendEvents } from '@contract/events';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { afterStart } from '../../core/panels/after-start';
 import { Device } from '../../platform/device';
 import { type End, Subscriptions } from '../../platform/listeners';
 import { Jobs } from './jobs.service';
@@ -23,6 +24,8 @@ export class JobHandlers implements RoomHandlers {
       this.socket.on('request-connection-drovante-client-from-make-deal', offer =>
         offer.drovantion_type === 'person' && !isConnectionPage(this.router.url) && this.quietly(this.jobs.startAgreed(offer))),
     );
+    // The network may be weak in the moment when somebody asks.
+    this.quietly(afterStart().then(() => import('../location-drovante/location-drovante.page')));
     return () => subscriptions.end();
   }
 

@@ -1,6 +1,7 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
 import type { AccountSide } from '@contract/replies';
 import type { RoomHandlers } from '../../core/events/room-handlers';
+import { StartGate } from '../../core/helpers/start-gate';
 import { ApiPhoto } from '../../core/requests/api-photo';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { UserProvider } from '../../core/users/user-provider';
@@ -33,6 +34,10 @@ export class PhotoUploads implements RoomHandlers {
     const photos = Object.values(this.all()).flat();
     return photos.length ? photos.filter(({ isSent }) => isSent()).length / photos.length : null;
   });
+
+  constructor() {
+    inject(StartGate).wait(() => this.progress() !== null);
+  }
 
   /** What one user was sending doesn't end up with the next one. */
   start(): End {

@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { StartGate } from '../../core/helpers/start-gate';
 import { Waits } from '../../core/helpers/waits';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
@@ -42,6 +43,10 @@ export class Uploads implements RoomHandlers {
   private readonly running = signal<Partial<Record<UploadModule, UploadProgress>>>({});
   /** Places whose latest upload has ended. What a phone tells of others was begun before the app was loaded anew. */
   private readonly ended = new Set<UploadModule>();
+
+  constructor() {
+    inject(StartGate).wait(() => this.areRunning());
+  }
 
   start(): End {
     const subscriptions = new Subscriptions();

@@ -1,5 +1,6 @@
 import { computed, inject, linkedSignal, Service } from '@angular/core';
 import type { PromoVideoData } from '@contract/replies';
+import { StartGate } from '../../core/helpers/start-gate';
 import { UserProvider } from '../../core/users/user-provider';
 import type { PickedVideo } from '../../media/shared/media.service';
 import { Uploads } from '../../media/shared/uploads.service';
@@ -36,6 +37,10 @@ export class PromoDraft {
     };
     return { ...stored, ...this.edits() };
   });
+
+  constructor() {
+    inject(StartGate).wait(this.isChanged);
+  }
 
   change(fields: Partial<Edits>): void {
     this.isHandedOver = false;

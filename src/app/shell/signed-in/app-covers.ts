@@ -3,6 +3,7 @@ import { Session } from '../../accounts/shared/session.service';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { StartGate } from '../../core/helpers/start-gate';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -20,6 +21,7 @@ export class AppCovers implements RoomHandlers {
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeBridge);
   private readonly user = inject(UserProvider);
+  private readonly gate = inject(StartGate);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -32,6 +34,7 @@ export class AppCovers implements RoomHandlers {
       this.native.on('video-connection-overlay-hide', () => this.layers.close(NATIVE_CALL)),
       this.native.on('video-connection-overlay-when-pip-show', () => this.coverForNativeCall(NATIVE_CALL_SMALL, true)),
       this.native.on('video-connection-overlay-when-pip-hide', () => this.layers.close(NATIVE_CALL_SMALL)),
+      this.gate.wait(() => this.layers.isOpen(NATIVE_CALL) || this.layers.isOpen(NATIVE_CALL_SMALL)),
       () => this.covers.hideTaken(),
     );
     return () => subscriptions.end();

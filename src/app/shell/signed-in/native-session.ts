@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Session } from '../../accounts/shared/session.service';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { StartGate } from '../../core/helpers/start-gate';
 import { ApiNotifications } from '../../core/requests/api-notifications';
 import { UserProvider } from '../../core/users/user-provider';
 import { Feed } from '../../feed/shared/feed.service';
@@ -17,6 +18,7 @@ import { OwnPresence } from '../shared/own-presence.service';
 export class NativeSession implements RoomHandlers {
   private readonly native = inject(NativeBridge);
   private readonly session = inject(Session);
+  private readonly gate = inject(StartGate);
   private readonly window = inject(AppWindow);
   private readonly presence = inject(OwnPresence);
   private readonly notifications = inject(ApiNotifications);
@@ -32,7 +34,7 @@ export class NativeSession implements RoomHandlers {
       this.native.on('master_logout', () => void this.signOut()),
       this.native.on('app-reload-after-video', userId => void this.refreshAfterCall(userId)),
       // How long the app was away: long, for a while, or hardly.
-      this.native.on('diff1', () => this.window.restart()),
+      this.native.on('diff1', () => this.gate.isFree() ? this.window.restart() : void this.resume()),
       this.native.on('diff2', () => {
         void this.feed.reload();
         void this.resume();

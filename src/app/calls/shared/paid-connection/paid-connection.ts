@@ -7,6 +7,7 @@ import { SILENCE } from '@contract/times';
 import { inCents } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
 import { SocketChannel } from '../../../core/events/socket-channel';
+import { StartGate } from '../../../core/helpers/start-gate';
 import { Layers } from '../../../core/panels/layers';
 import { Opened } from '../../../core/panels/opened';
 import { Overlays } from '../../../core/panels/overlays';
@@ -82,6 +83,7 @@ export abstract class PaidConnection {
   private readonly native = inject(NativeBridge);
   private readonly nativeStore = inject(NativeStore);
   private readonly freshStart = inject(FreshStart);
+  private readonly gate = inject(StartGate);
   private readonly goodbyes = inject(Goodbyes);
   private readonly layers = inject(Layers);
   private readonly storage = inject(KeyValueStore);
@@ -169,6 +171,7 @@ export abstract class PaidConnection {
     const late = setTimeout(clearNotices, LATE_NOTICE_MS);
     this.lasting.add(
       () => clearTimeout(late),
+      this.gate.wait(() => this.phase() !== 'closing'),
       this.bus.subscribe('wallet:changed', () => void this.readWallet()),
       () => this.native.send('lock'),
     );

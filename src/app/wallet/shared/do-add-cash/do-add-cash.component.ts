@@ -4,6 +4,7 @@ import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cardOutline, shieldCheckmarkOutline } from 'ionicons/icons';
 import { inCents, LEAST_TOP_UP_CENTS } from '@contract/words';
+import { StartGate } from '../../../core/helpers/start-gate';
 import { Checkout } from '../../../platform/checkout';
 import type { End } from '../../../platform/listeners';
 import { NativeBridge } from '../../../platform/native-bridge';
@@ -55,6 +56,7 @@ export class DoAddCashComponent {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.chooseAgain());
+    inject(DestroyRef).onDestroy(inject(StartGate).wait(() => true));
     // An earlier payment may arrive during the next one, which must not be cut off.
     this.credits.arrived$.pipe(takeUntilDestroyed()).subscribe(() => this.step() === 'choosing' && this.done.emit());
   }

@@ -5,6 +5,7 @@ import { closeOutline } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { inCents, LEAST_GIFT_CENTS } from '@contract/words';
 import { EventBus } from '../../../core/events/event-bus';
+import { StartGate } from '../../../core/helpers/start-gate';
 import { Panel } from '../../../core/panels/panel';
 import { Refusal } from '../../../core/requests/api.service';
 import { injectLater } from '../../../platform/inject-later';
@@ -61,6 +62,7 @@ export class TipBoxComponent {
 
   constructor() {
     void this.balance.refresh();
+    inject(DestroyRef).onDestroy(inject(StartGate).wait(() => true));
     // Also when only a later question showed that it was sent: the same amount must not stand here for another tap.
     inject(DestroyRef).onDestroy(this.bus.subscribe('wallet:money-sent', ({ token }) => token === this.token && this.panel.close()));
   }
