@@ -21,7 +21,7 @@ export function keyboardInset(height: number, { ios, statusBar, model }: Phone):
   return height + bar + (model === 'POCOPHONE F1' ? 54 : 0);
 }
 
-/** Lifts the page above the on-screen keyboard, unless an overlay that does so itself has set "keyboard_over". */
+/** Lifts the page above the on-screen keyboard, unless "keyboard_over" is stored as true. */
 @Service()
 export class KeyboardInsets {
   private readonly keyboard = inject(Keyboard);

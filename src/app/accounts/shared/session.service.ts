@@ -172,7 +172,10 @@ export class Session {
     this.user.forget();
   }
 
-  /** The sign-in values lie in three stores, since the native layer and the local database read them too. */
+  /**
+   * The sign-in values lie in three stores: the native layer reads them, too, and the local database's copy tells by its
+   * `token` whether somebody is signed in.
+   */
   private async keepSignIn(token: string, userId: number, darkMode: boolean, language?: UiLanguage | null): Promise<void> {
     await Promise.all([
       this.storage.set('token', token),

@@ -15,7 +15,7 @@ export interface StoredValues extends NavParams {
   'translator': UiLanguage;
   /** The own status as others see it. */
   'user_status': ShownPresence;
-  /** The own status to announce again when the network returns; never "taken". */
+  /** The own status, but for "taken". Only written. */
   'user_status_title': ShownPresence;
   /** Of a newcomer with a social account who has not chosen one yet. */
   'proposed_nick': string;
@@ -24,9 +24,9 @@ export interface StoredValues extends NavParams {
   'app_stack': HistoryEntry[];
   /** "x" between the first and the second press of the back button that leaves the app. */
   'can_close': 'x';
-  /** While true, the page isn't lifted above the on-screen keyboard. */
+  /** While true, the page isn't lifted above the on-screen keyboard. Only apps before this one set it. */
   'keyboard_over': boolean;
-  /** The app reloads through the init page after a call or a job, and then opens the start tab. */
+  /** When true, the next start loads the app once more. Only apps before this one set it. */
   'window_reload': boolean;
 
   // Hand-over between screens

@@ -9,7 +9,7 @@ import { Form } from '../../ui/form';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 
-/** The own last name, to be changed at an address of its own. */
+/** The own last name, to be changed at an address of its own. No screen leads here; new forms are copied from this one. */
 @Component({
   selector: 'page-modal-edit-name',
   imports: [IonButton, IonSpinner, PageHeaderComponent, TextFieldComponent, TranslatePipe],

@@ -28,7 +28,6 @@ export class FirstPage {
   async choose(asked: string | null): Promise<string | null> {
     this.obstacle.set(null);
     const [restarts, token] = await Promise.all([this.storage.get('window_reload'), this.storage.get('token')]);
-    // After a call or a job the app starts anew, so that nothing of it is left.
     if (restarts) {
       await this.storage.set('window_reload', false);
       this.window.restart();
