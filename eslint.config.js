@@ -62,4 +62,13 @@ export default tseslint.config(
       'no-restricted-imports': ['error', { patterns: [{ regex: '^@ionic/angular/', message: 'Import from @ionic/angular itself.' }] }],
     },
   },
+  {
+    files: ['src/**/*.{component,page}.ts'],
+    rules: {
+      'no-restricted-syntax': ['error', {
+        selector: 'ExpressionStatement > CallExpression[callee.property.name=/^(subscribe|onConnected|takeOver)$/]:not(:has(Identifier[name=takeUntilDestroyed]))',
+        message: 'Keep what ends it: a screen that is gone must not go on hearing.',
+      }],
+    },
+  },
 );

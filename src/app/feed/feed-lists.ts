@@ -64,11 +64,10 @@ export class FeedLists {
       this.bus.subscribe('user:gone', id => this.leave(id)),
       this.user.blocked.subscribe(entries => this.part(new Set(entries.flatMap(({ user_id, blocked_id }) => [user_id, blocked_id])))),
       inject(Network).onConnect(() => void this.retry()),
+      this.socket.onConnected(again => again && this.renewAll()),
       inject(AppWindow).onLeaveBackground(() => this.renewOld()),
       () => this.waits.stop(),
     );
-    const connections = this.socket.connected$.subscribe(again => again && this.renewAll());
-    subscriptions.add(() => connections.unsubscribe());
     void this.begin();
   }
 

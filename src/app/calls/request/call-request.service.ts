@@ -176,8 +176,7 @@ export class CallRequest {
 
   /** After each lost connection: what happened meanwhile has gone unheard. */
   whenConnected(check: () => Promise<void>): void {
-    const connections = this.socket.connected$.subscribe(() => void check().catch(() => undefined));
-    this.own(() => connections.unsubscribe());
+    this.own(this.socket.onConnected(() => void check().catch(() => undefined)));
   }
 
   private async checkTaken(): Promise<void> {

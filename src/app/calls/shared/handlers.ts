@@ -56,12 +56,11 @@ export class CallHandlers implements RoomHandlers {
     const subscriptions = new Subscriptions();
     const comeBack = () => this.pending.showIn(RETURN_MS);
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const connections = this.socket.connected$.subscribe(again => {
-      clearTimeout(timer);
-      if (again) timer = setTimeout(() => this.request.isBusy() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
-    });
     subscriptions.add(
-      () => connections.unsubscribe(),
+      this.socket.onConnected(again => {
+        clearTimeout(timer);
+        if (again) timer = setTimeout(() => this.request.isBusy() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
+      }),
       () => clearTimeout(timer),
       // Nobody pays for time in which nothing is seen.
       this.goodbyes.start(this.request.ownId),

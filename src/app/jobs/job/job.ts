@@ -122,11 +122,10 @@ export abstract class Job implements ConnectionKind {
     this.native.send('unlock');
     // While it is up, the phone lets the app work in a pocket.
     connection.showNotice('connection_push_create');
-    const connections = this.socket.connected$.subscribe(again => again && void this.check());
     connection.live.add(
       () => this.isOver = true,
       () => connection.phase() === 'connecting' && this.native.send('connection_push_delete'),
-      () => connections.unsubscribe(),
+      this.socket.onConnected(again => again && void this.check()),
       () => this.way.end(),
       () => this.signalling?.close(),
       () => this.layers.close(JOB_CHAT),

@@ -55,7 +55,7 @@ export class PresenceWindow {
       if (id === this.own().id && !isOurs) this.read().catch(() => undefined);
     });
     // What has become of it meanwhile went unheard.
-    this.socket.connected$.subscribe(again => again && this.read().catch(() => undefined));
+    this.socket.onConnected(again => again && this.read().catch(() => undefined));
     // It ends with the session.
     this.own.subscribe(({ id }) => {
       if (!id) this.change(null);

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
 import type { OwnPosition, PositionReply } from '@contract/replies';
 import { holder } from '../../core/events/holder';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -28,7 +27,7 @@ beforeEach(() => {
       { provide: ApiUserLocation, useValue: { getUserPosition: async () => reply, setUserPosition: async (place: OwnPosition) => saved.push(place) } },
       { provide: Geolocation, useValue: { position: () => position(), watch: () => () => undefined } },
       { provide: KeyValueStore, useValue: { get: async () => stored, set: async (_: string, value: unknown) => void (stored = value) } },
-      { provide: SocketChannel, useValue: { on: () => () => undefined, emit: () => undefined, connected$: new Subject() } },
+      { provide: SocketChannel, useValue: { on: () => () => undefined, emit: () => undefined, onConnected: () => () => undefined } },
       { provide: UserProvider, useValue: { currentUser: holder({ id: 2 }) } },
     ],
   });

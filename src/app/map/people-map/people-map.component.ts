@@ -69,7 +69,6 @@ export class PeopleMapComponent {
     const socket = inject(SocketChannel);
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
-    const connections = socket.connected$.subscribe(again => again && this.refreshMarkers());
     subscriptions.add(
       onUserChange(bus, (id, change) => this.changeUser(id, change)),
       bus.subscribe('user:stories-watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
@@ -81,7 +80,7 @@ export class PeopleMapComponent {
         if (latitude == null || longitude == null) return;
         this.people.change(id, marker => ({ ...marker, latitude, longitude, user: { ...marker.user, ...given({ active_gps }) } }));
       }),
-      () => connections.unsubscribe(),
+      socket.onConnected(again => again && this.refreshMarkers()),
       () => clearTimeout(this.idleTimer),
     );
     socket.connect();

@@ -68,12 +68,9 @@ export class ModalSearchResultsPage {
 
     const subscriptions = new Subscriptions();
     inject(DestroyRef).onDestroy(() => subscriptions.end());
-    const connections = inject(SocketChannel).connected$.subscribe(again => {
-      if (again) this.renew().catch(() => undefined);
-    });
     const promos = inject(PromoPlayers);
     subscriptions.add(
-      () => connections.unsubscribe(),
+      inject(SocketChannel).onConnected(again => again && this.renew().catch(() => undefined)),
       () => promos.close(),
     );
   }

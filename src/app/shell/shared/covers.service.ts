@@ -18,7 +18,7 @@ export class Covers {
   begin(): void {
     this.socket.on('show-technical-break', () => this.showTechnicalBreak());
     // The break may have ended while nothing could tell.
-    this.socket.connected$.subscribe(() => void this.lookAfterBreak());
+    this.socket.onConnected(() => void this.lookAfterBreak());
     this.socket.on('hide-technical-break', () => this.window.restart());
   }
 

@@ -23,13 +23,15 @@ export class OwnData implements RoomHandlers {
 
   start(): End {
     const subscriptions = new Subscriptions();
-    const connections = this.socket.connected$.subscribe(again => {
-      // What came in before has gone unheard.
-      this.counter.refresh();
-      // Another device may have chosen a presence meanwhile.
-      if (again) this.quietly(this.presence.refresh());
-    });
-    subscriptions.add(() => connections.unsubscribe(), this.socket.on('new_notification', () => this.counter.refresh()));
+    subscriptions.add(
+      this.socket.onConnected(again => {
+        // What came in before has gone unheard.
+        this.counter.refresh();
+        // Another device may have chosen a presence meanwhile.
+        if (again) this.quietly(this.presence.refresh());
+      }),
+      this.socket.on('new_notification', () => this.counter.refresh()),
+    );
     this.quietly(
       // An exit that the last run began.
       this.storage.remove('can_close'),

@@ -18,12 +18,11 @@ export class WalletHandlers implements RoomHandlers {
 
   start(): End {
     const subscriptions = new Subscriptions();
-    // What came in meanwhile has gone unheard.
-    const reconnections = this.socket.connected$.subscribe(again => again && this.bus.publish('wallet:changed'));
     subscriptions.add(
       this.socket.on('wallet-update', () => this.bus.publish('wallet:changed')),
       this.bus.subscribe('messenger:message-received', ({ type }) => type === 'send-cash' && this.bus.publish('wallet:changed')),
-      () => reconnections.unsubscribe(),
+      // What came in meanwhile has gone unheard.
+      this.socket.onConnected(again => again && this.bus.publish('wallet:changed')),
       this.credits.start(),
       this.cards.start(),
       this.transfers.start(),

@@ -114,12 +114,9 @@ export class UserProfileComponent {
         void this.toasts.show('uzytkownikNieIstnieje');
         this.closeClientProfile();
       }),
+      inject(SocketChannel).onConnected(again => again && this.contact.refresh(this.id())),
     );
-    const connections = inject(SocketChannel).connected$.subscribe(again => again && this.contact.refresh(this.id()));
-    inject(DestroyRef).onDestroy(() => {
-      subscriptions.end();
-      connections.unsubscribe();
-    });
+    inject(DestroyRef).onDestroy(() => subscriptions.end());
     darkenStatusBar(() => this.showFullPageVideo() || (this.inSight() && this.headerHidden()));
     // Beside the template, where every step of a scroll would make the card check itself.
     afterRenderEffect(() => {
