@@ -98,13 +98,19 @@ test('a promotional code brings its money once, though the answer gets lost', as
   expectedErrors.push(/ERR_FAILED/);
   const ola = await person('ola', { route });
   await open(ola, 'Promotional code');
-  await sheet(ola).getByRole('textbox').first().click();
-  await ola.keyboard.type('50x05005005');
+  const add = sheet(ola).getByRole('button', { name: 'Add credit' });
+  const type = async (code: string) => {
+    await sheet(ola).getByRole('textbox').first().click();
+    await ola.keyboard.type(code);
+  };
+  await type('1234567890');
+  await add.click();
+  await expect(sheet(ola).getByRole('alert')).toBeVisible();
+  await type('50x05005005');
   await ola.route('**/promo-code/', async (answered) => {
     await answered.fetch();
     await answered.abort();
   }, { times: 1 });
-  const add = sheet(ola).getByRole('button', { name: 'Add credit' });
   await add.click();
   await expect(toast(ola, 'We cannot establish a connection')).toBeVisible();
   await add.click();

@@ -46,6 +46,8 @@ import { chevronBack } from 'ionicons/icons';
       grid-column: 2;
       max-width: 100%;
       margin: 0;
+      /* Arabic and Hindi letters reach out of their line. */
+      padding-block: 5px;
       overflow: hidden;
       color: var(--drovo-link);
       font-size: 17px;

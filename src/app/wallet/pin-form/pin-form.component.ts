@@ -74,6 +74,6 @@ export class PinFormComponent {
   }
 
   protected async focus(row: 0 | 1): Promise<void> {
-    await this.boxes()[row]?.setFocus();
+    await this.boxes()[row]?.setFocus(0);
   }
 }
