@@ -73,7 +73,8 @@ export class MapComponent {
   private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
   private readonly buttons = viewChild.required<ElementRef<HTMLElement>>('buttons');
   private readonly view = signal<MapView | null>(null);
-  private camera: Camera = { center: [19, 50], zoom: 9 };
+  /** Until somebody says more: wide enough that people are in sight. */
+  private camera: Camera = { center: [19, 50], zoom: 5 };
   private readonly placed = Promise.withResolvers<void>();
   private isDark = hasDarkMode();
   protected readonly targets = signal<readonly MapTarget[]>([]);
