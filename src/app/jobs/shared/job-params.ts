@@ -3,7 +3,7 @@ import type { UserRecord } from '@contract/records';
 export interface ClientJobParams extends Record<string, unknown> {
   /** The Drovante. */
   userId: number;
-  /** The price was agreed on in the chat, and the two are together. */
+  /** The price was agreed on in the chat, and nobody has to come first. */
   from_make_deal?: boolean;
   /** Dollars, as the client has agreed to them. */
   hourly_price: number;
