@@ -7,15 +7,15 @@ export const HELP_TOPICS: { title: Text; content: Text }[] = [
     content: '<p>Choose somebody with a green frame and tap the camera. Once they accept, you see each other. The first minute is free; after that every second is charged at the price you saw.</p>',
   },
   {
-    title: 'How do I meet a Drovante in person?',
-    content: '<p>Ask from the profile, or offer a price in the chat. You follow each other on the map until you meet. The clock runs from the moment the Drovante presses Start.</p>',
+    title: 'How do I meet a Drovo in person?',
+    content: '<p>Ask from the profile, or offer a price in the chat. You follow each other on the map until you meet. The clock runs from the moment the Drovo presses Start.</p>',
   },
   {
     title: 'How do I add money?',
     content: "<p>Open your wallet and choose an amount of at least $5. What you don't spend stays yours.</p><p>Promotional money is spent first and can't be paid out.</p>",
   },
   {
-    title: 'How do I become a Drovante?',
+    title: 'How do I become a Drovo?',
     content: '<p>Start in your account. You need to be 18 or older, and you need a photo, a price by the hour and a few words about what you can do. A promo video helps most.</p>',
   },
   {

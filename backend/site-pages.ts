@@ -8,10 +8,10 @@ const PAGES: Record<number, Page> = {
   1: {
     title: 'Terms of Service',
     paragraphs: [
-      ['What Drovo is', 'Drovo brings together people who need something done and Drovantes who do it: live by video, or in person. The agreement about a job is between the two of you; we provide the app, the call and the payment.'],
-      ['Your account', 'You may offer your time as a Drovante from the age of 18. One person has one account. Keep your password to yourself: whatever happens through your account counts as done by you.'],
-      ['What a call costs', 'A Drovante sets an hourly price and you see it before you call. The first minute of a video connection is free. After that every second is charged from your wallet, until one of you hangs up or the money is used up.'],
-      ['Your wallet', 'You pay in before you call. Promotional money is spent first and cannot be paid out. A Drovante can pay out what was earned at any time.'],
+      ['What Drovo is', 'Drovo brings together people who need something done and Drovos who do it: live by video, or in person. The agreement about a job is between the two of you; we provide the app, the call and the payment.'],
+      ['Your account', 'You may offer your time as a Drovo from the age of 18. One person has one account. Keep your password to yourself: whatever happens through your account counts as done by you.'],
+      ['What a call costs', 'A Drovo sets an hourly price and you see it before you call. The first minute of a video connection is free. After that every second is charged from your wallet, until one of you hangs up or the money is used up.'],
+      ['Your wallet', 'You pay in before you call. Promotional money is spent first and cannot be paid out. A Drovo can pay out what was earned at any time.'],
       ['What is not allowed', 'Whoever threatens, deceives or harasses others, or offers something that is against the law, gets a yellow card. Whoever goes on, or does serious harm, loses the account.'],
       ['Leaving', 'You can delete your account in the settings whenever you like. Your profile disappears at once from every device; what is left in your wallet should be paid out before.'],
     ],
