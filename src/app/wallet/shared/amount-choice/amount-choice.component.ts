@@ -21,9 +21,13 @@ export class AmountChoiceComponent {
   /** What the field takes. */
   readonly mask = input(AMOUNT_MASK);
 
-  protected type(event: Event): void {
-    // On iPhones a tap on a button leaves the focus in the field.
+  /** By a tap or by typing. The focus alone chooses nothing: with a keyboard it passes here on its way to the button. */
+  protected chooseAny(): void {
     if (this.selected() !== '0') this.choose.emit('0');
+  }
+
+  protected type(event: Event): void {
+    this.chooseAny();
     this.any.set((event.target as HTMLInputElement).value);
   }
 }
