@@ -8,7 +8,7 @@ const folder = process.argv[2] && resolve(process.argv[2]);
 try {
   const { url, ports: { rest }, close } = await startServers(ports(), folder);
   const stop = () => void close().finally(() => process.exit(0));
-  process.once('SIGINT', stop).once('SIGTERM', stop);
+  process.once('SIGINT', stop).once('SIGTERM', stop).once('SIGHUP', stop);
   console.log(`
 Drovo is running at ${url}
 

@@ -1,6 +1,7 @@
 import { build } from './build.ts';
-import { installNewPackages } from './tools.ts';
+import { endWithNpm, installNewPackages } from './tools.ts';
 
+endWithNpm();
 installNewPackages();
 await build();
 await import('./serve.ts');

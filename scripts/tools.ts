@@ -13,6 +13,19 @@ export const start = (tool: string, args: string[], options: SpawnOptions = {}):
     ...options,
   });
 
+/**
+ * Also ends the caller when npm was ended by a signal: npm passes it to its shell alone, and Debian's keeps it to itself.
+ */
+export function endWithNpm(): void {
+  const parent = process.ppid;
+  if (!process.env['npm_lifecycle_event']) return;
+  const watch = setInterval(() => {
+    if (process.ppid === parent) return;
+    clearInterval(watch);
+    process.kill(process.pid, 'SIGTERM');
+  }, 500).unref();
+}
+
 export const exitCode = (child: ChildProcess): Promise<number> =>
   new Promise((resolve) => child.once('close', (code) => resolve(code ?? 1)));
 
