@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, type ElementRef, input, linkedSignal, output, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, ElementRef, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
@@ -28,6 +28,7 @@ const HINT_MS = 300;
     </div>
   `,
   styleUrl: './card-strip.component.css',
+  host: { tabindex: '-1' },
 })
 export class CardStripComponent {
   readonly users = input.required<readonly UserRecord[]>();
@@ -47,9 +48,19 @@ export class CardStripComponent {
   protected readonly icon = closeOutline;
 
   constructor() {
+    const { nativeElement: strip } = inject<ElementRef<HTMLElement>>(ElementRef);
+    const pin = document.activeElement;
+    // The window keeps Escape from what lies in it.
+    const leave = (event: KeyboardEvent) => event.key === 'Escape' && strip.contains(document.activeElement) && this.closed.emit();
+    addEventListener('keydown', leave, { capture: true });
+    inject(DestroyRef).onDestroy(() => {
+      removeEventListener('keydown', leave, { capture: true });
+      if (document.activeElement === document.body && pin instanceof HTMLElement) pin.focus({ preventScroll: true });
+    });
     // The second card comes first for a moment: there are more.
     afterRenderEffect(onCleanup => {
       this.whose();
+      strip.focus({ preventScroll: true });
       this.center(1, 'instant');
       const timer = setTimeout(() => this.center(0, 'smooth'), HINT_MS);
       onCleanup(() => clearTimeout(timer));

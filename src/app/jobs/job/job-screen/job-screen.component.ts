@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeCircleOutline, closeOutline, cloudOfflineOutline } from 'ionicons/icons';
@@ -30,4 +30,10 @@ export class JobScreenComponent {
     const step = this.job.step();
     return step === 'onTheWay' ? null : WORDS[this.connection.side][step];
   });
+  private readonly stage = viewChild(CallStageComponent, { read: ElementRef });
+
+  constructor() {
+    // Whoever can't see it hears who wants what.
+    afterRenderEffect(() => this.stage()?.nativeElement.focus());
+  }
 }
