@@ -39,6 +39,7 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
   const { ola, bartek } = await open(person, servers);
   await ask(ola);
   await expect(ola.locator('call-stage')).toContainText('Waiting for connection');
+  await expect(bartek.locator('call-stage')).toBeFocused();
   await press(bartek, 'Accept');
   // Without a graphics card, maps are drawn slowly.
   await expect(ola.locator('job-way').getByRole('button', { name: 'bartek' })).toBeVisible({ timeout: 30_000 });
