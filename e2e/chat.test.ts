@@ -253,14 +253,14 @@ test('a picture goes out after a yes alone, also later, and whoever removes it t
   };
   await pick('Cancel');
   const pictures = [ola, bartek].map((page) => page.locator('chat-picture'));
-  // Without a network it waits, also while the conversation is closed.
+  // Without a network it waits, also for the app's next start.
   await ola.context().setOffline(true);
   await pick('Select');
   const retry = ola.getByRole('button', { name: /Not sent/ });
   await expect(retry).toBeVisible();
-  await ola.getByRole('button', { name: 'Back' }).last().click();
   await ola.context().setOffline(false);
-  await ola.locator('messenger-history .list-row').first().locator('.open').click();
+  await ola.reload();
+  await open(ola, 'bartek');
   await expect(pictures[0]!.locator('img')).toBeVisible();
   await retry.click();
   for (const picture of pictures) await expect(picture.locator('img')).toBeVisible();

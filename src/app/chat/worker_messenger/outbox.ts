@@ -1,4 +1,5 @@
 import { type IDBPDatabase, openDB } from 'idb';
+import type { ChatItem } from '../messenger-content/chat-item';
 import type { Queued } from './messages';
 
 const STORE = 'outgoing';
@@ -8,18 +9,32 @@ const open = async (): Promise<IDBPDatabase> => openDB('drovo-messenger', 1, {
   upgrade: database => void database.createObjectStore(STORE, { keyPath: 'localToken' }),
 });
 
-/** The saved copy of the queue. A storage that fails leaves the queue to the worker's memory. */
+/** A picture that the backend has not taken. The page sends it, when its user tries again. */
+export interface KeptPicture extends Pick<Queued, 'localToken' | 'userId'> {
+  item: ChatItem;
+  picture: Blob;
+}
+
+/** The saved copy of the queue, with pictures beside it. A storage that fails leaves the queue to the worker's memory. */
 export class Outbox {
   private readonly database: Promise<IDBPDatabase | null> = open().catch(() => null);
 
   /** The user's messages in their order; those of anybody else are deleted. */
   async read(userId: number): Promise<Queued[]> {
-    const all: Queued[] = await this.database.then(database => database?.getAll(STORE)).catch(() => null) ?? [];
+    const all = await this.all();
     for (const message of all) if (message.userId !== userId) await this.remove(message);
-    return all.filter(message => message.userId === userId).sort((a, b) => a.order - b.order);
+    return all.filter(message => 'order' in message).filter(message => message.userId === userId).sort((a, b) => a.order - b.order);
   }
 
-  save(message: Queued): Promise<void> {
+  async pictures(): Promise<KeptPicture[]> {
+    return (await this.all()).filter(message => 'picture' in message);
+  }
+
+  private async all(): Promise<(Queued | KeptPicture)[]> {
+    return await this.database.then(database => database?.getAll(STORE)).catch(() => null) ?? [];
+  }
+
+  save(message: Queued | KeptPicture): Promise<void> {
     return this.write(async database => {
       // Waits for the write, not for the disk: a power cut is no reload.
       const transaction = database.transaction(STORE, 'readwrite', { durability: 'relaxed' });
