@@ -63,6 +63,19 @@ test('The phone is awake before its own screen shows a call', async ({ person, s
   expect(await told(page, 'BackgroundMode.unlock')).toHaveLength(1);
 });
 
+test('While the phone draws a call, the promo video behind it rests, and then waits for a tap', async ({ person }) => {
+  const page = await person('ola', { phone: { ...android.phone, environment: { nativeCallScreens: true } } });
+  await page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: 'Play promo video' }).click();
+  const shown = page.locator('video-promo-swiper-fullscreen .swiper-vertical .swiper-slide:not([inert])');
+  const isPaused = () => shown.locator('video').evaluate((video: HTMLVideoElement) => video.paused);
+  await expect.poll(isPaused).toBe(false);
+  await shown.getByRole('button', { name: 'Video connection' }).click();
+  await expect.poll(isPaused).toBe(true);
+  await expect.poll(async () => `${await commands(page)}`).toContain('open_waiting_connection');
+  await shown.getByRole('button', { name: 'Play' }).click();
+  await expect.poll(isPaused).toBe(false);
+});
+
 test('Coming back to the app opens the notice that was tapped meanwhile, once', async ({ person, servers }) => {
   const { id } = servers.control.signIn('ola');
   const page = await person('bartek', ios);

@@ -2,6 +2,8 @@ export {};
 
 declare module '../core/events/topics' {
   interface Topics {
+    /** The one who is called can be. A phone draws the call itself, so nothing opens over what plays in the app. */
+    'call:begun': void;
     /** After the yes, before both call pages have met. */
     'call:called-off': void;
     /** Nobody answered, or the caller gave up. */

@@ -80,6 +80,7 @@ export class OutgoingCall {
 
     // An incoming call may have come between.
     if (this.request.isBusy()) return;
+    this.bus.publish('call:begun');
     const user = this.asked = { ...card, status, status_title, price, price_per_minute: price / 60 };
     if (this.environment.nativeCallScreens) {
       this.helper.videoConnection.set({ mediaOptions: MEDIA });

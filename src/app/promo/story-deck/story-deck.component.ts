@@ -1,5 +1,6 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
 import { inSight } from '../../core/panels/in-sight';
 import { Panel } from '../../core/panels/panel';
 import { Contact } from '../../profiles/shared/contact.service';
@@ -28,6 +29,7 @@ import { StoryBarsComponent } from '../story-bars/story-bars.component';
     }
   `,
   styleUrl: './story-deck.component.css',
+  host: { '(pointerdown)': 'isCalling.set(false)' },
 })
 export class StoryDeckComponent {
   readonly user = input.required<Partial<UserRecord>>();
@@ -44,15 +46,21 @@ export class StoryDeckComponent {
   protected readonly panel = inject(Panel);
   private readonly inSight = inSight();
   private readonly choices = signal(0);
+  /** Until one comes back to the story, or touches it where the phone has drawn the call. */
+  protected readonly isCalling = linkedSignal({ source: this.inSight, computation: () => false });
 
   protected readonly keyOf = keyOf;
   protected readonly story = computed(() => this.stories()[this.index()]!);
-  protected readonly isHeld = computed(() => this.choices() > 0 || !this.inSight());
+  protected readonly isHeld = computed(() => this.choices() > 0 || this.isCalling() || !this.inSight());
   protected readonly progress = linkedSignal({ source: () => [this.isWatched(), keyOf(this.story())].join(), computation: () => 0 });
   /** What comes next is there when it is its turn. */
   protected readonly ahead = computed(() => !this.isWatched() ? [] : [...new Set([
     ...this.stories().slice(this.index() + 1, this.index() + 3).map(pictureOf), ...this.stories().map(({ path_little }) => path_little),
   ])]);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('call:begun', () => this.isCalling.set(true)));
+  }
 
   /** Holds the story until something is over, also while that is still being loaded. */
   async hold<T>(choice: Promise<T>): Promise<T> {

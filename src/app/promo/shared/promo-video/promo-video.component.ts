@@ -1,8 +1,9 @@
-import { afterRenderEffect, Component, computed, effect, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
+import { afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
 import type { CoverVideoEntry, UserRecord } from '@contract/records';
+import { EventBus } from '../../../core/events/event-bus';
 import { inSight } from '../../../core/panels/in-sight';
 import { needsPlayer, playStream } from '../../../media/shared/play-stream';
 import { VideoAddress } from '../../../media/shared/video-address';
@@ -28,7 +29,10 @@ export class PromoVideoComponent {
   readonly loop = input(true);
   /** Also as a cover it has the bar to scrub. */
   readonly scrubs = input(false);
-  /** What is wanted, and what happens: a browser may refuse to play. It rests by itself while nobody can see it. */
+  /**
+   * What is wanted, and what happens: a browser may refuse to play. It rests by itself while nobody can see it, and after a
+   * call until it is tapped.
+   */
   readonly playing = model(false);
   readonly muted = model(true);
   /** To fill the screen. */
@@ -71,6 +75,7 @@ export class PromoVideoComponent {
   protected readonly loadedPart = computed(() => `${this.duration() ? this.buffered() / this.duration() * 100 : 0}%`);
 
   constructor() {
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('call:begun', () => this.playing.set(false)));
     effect(onEnd => {
       const video = this.element()?.nativeElement;
       if (video && this.isStream()) onEnd(playStream(video, this.source()!, () => this.streams.update(count => count + 1)));
