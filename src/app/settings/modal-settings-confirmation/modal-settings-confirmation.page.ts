@@ -1,6 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
+import { PhotoUploads } from '../../media/shared/photo-uploads.service';
+import { Uploads } from '../../media/shared/uploads.service';
 import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
 import { QuestionComponent } from '../../ui/question/question.component';
 import type { ConfirmationKind } from '../shared/confirmation.service';
@@ -32,6 +34,9 @@ const QUESTIONS: Record<ConfirmationKind, [question: string[], yes: string]> = {
       } @else {
         @for (key of asked()[0]; track key) {{{ $first ? '' : ' ' }}{{ key | translate }}}{{ '?' | translate }}
       }
+      @if (losesFiles()) {
+        <p class="soft">{{ 'trwaPrzesylaniePliku' | translate }}</p>
+      }
       @if (losesMessages()) {
         <p class="soft">{{ 'niewyslaneWiadomosciPrzepadna' | translate }}</p>
       }
@@ -48,7 +53,11 @@ export class ModalSettingsConfirmationPage {
   readonly modalPage = input.required<ConfirmationKind>();
   readonly run = input<() => unknown>();
   readonly userNick = input<string>();
+  private readonly uploads = inject(Uploads);
+  private readonly photos = inject(PhotoUploads);
   private readonly unsent = inject(MessengerChannel).unsent;
   protected readonly asked = computed(() => QUESTIONS[this.modalPage()]);
+  protected readonly losesFiles = computed(() =>
+    this.modalPage() === 'logout' && (this.uploads.areRunning() || this.photos.progress() !== null));
   protected readonly losesMessages = computed(() => this.modalPage() === 'logout' && this.unsent().length > 0);
 }
