@@ -73,11 +73,11 @@ export class NotificationRowComponent {
   });
   protected readonly isPayment = computed(() => this.notificationRow().type.startsWith('payment-'));
   protected readonly message = computed(() => {
-    const { type, sender, user, transaction_history } = this.notificationRow();
+    const { type, sender, user, connection_canceled_by: by, transaction_history } = this.notificationRow();
     const message: typeof MESSAGES[NotificationType] | undefined = MESSAGES[type];
     if (this.isPayment()) return message && transaction_history?.sender.id === this.me().id ? { ...message, text: 'PowiadomienieWydales' } : message;
-    // What one did oneself may stand in the list, too. Of a missed call, the sender is who missed it.
-    const doer = type === 'connection-cancel' ? user : sender;
-    return doer.id === this.me().id ? undefined : message;
+    // What one did oneself may stand in the list, too. Of a missed call, the sender is who missed it, unless they have declined.
+    const doers = type === 'connection-cancel' ? [user, by] : [sender];
+    return doers.some(doer => doer?.id === this.me().id) ? undefined : message;
   });
 }
