@@ -26,7 +26,7 @@ import { darkenStatusBar } from '../../core/panels/in-sight';
       position: relative;
       flex: 1;
       min-height: 0;
-      padding-top: var(--ion-safe-area-top);
+      margin-top: var(--ion-safe-area-top);
     }
     footer {
       display: grid;
