@@ -45,8 +45,14 @@ export class ChangeEmailComponent {
   protected updateProfileEmailField(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
       const email = this.profileEmail();
-      const reply = await this.pin.allow(() => this.api.changeEmail(email));
+      const reply = await this.pin.allow(() => this.api.changeEmail(email)).catch(async (error: unknown): Promise<Reply> => {
+        // It may have happened, and only the answer was lost.
+        await this.user.getMyAccountAndData().catch(() => undefined);
+        if (this.user.currentUser().email?.toLowerCase() !== email.toLowerCase()) throw error;
+        return { status: 'ok' };
+      });
       if (reply.status === 'error') return { errors: { email: reply.message ?? '' }, ...reply };
+      this.user.change({ email });
       await this.toasts.show('gotowe');
       await this.session.signOut();
     });
