@@ -49,8 +49,8 @@ export class PromoVideoComponent {
     return this.addresses.of(path, path_webm);
   });
   protected readonly isStream = computed(() => needsPlayer(this.source()));
-  /** Whoever has no promo video is shown by their portrait. */
-  protected readonly picture = computed(() => {
+  /** Whoever has no promo video is shown by their portrait. Null for one that can't be loaded, until the person is shown anew. */
+  protected readonly picture = linkedSignal(() => {
     const { path_promo, path_promo_video, path } = this.user();
     return this.instead()?.image.path ?? ((path_promo_video && path_promo) || path);
   });
