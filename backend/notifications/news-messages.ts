@@ -37,7 +37,7 @@ export const MESSAGES: Message[] = [
   {
     title: 'Dark mode',
     subtitle: 'Easier on your eyes in the evening.',
-    content: '<p>Switch it on in the settings. Your other devices follow.</p>',
+    content: '<p>Switch it on in the settings.</p>',
   },
   {
     title: 'Verified profiles',
