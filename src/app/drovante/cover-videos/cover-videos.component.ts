@@ -34,6 +34,7 @@ export class CoverVideosComponent {
   protected readonly icons = { add, play, trashOutline };
 
   protected async uploadCoverVideo(slot: 1 | 2 | 3): Promise<void> {
+    if (!this.uploads.isFree(`cover_video_${slot}`)) return;
     if (!this.user().path_promo_video) return this.promo.offer();
     const video = await this.media.pickVideo('coverVideo');
     if (video) await this.uploads.send(`cover_video_${slot}`, video);
