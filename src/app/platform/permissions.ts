@@ -29,6 +29,11 @@ export class Permissions {
     return !Capacitor.isNativePlatform() || await this.state(source).catch(() => 'denied') === 'granted';
   }
 
+  /** Whether the phone's own recorder would film without sound. A browser asks when it is used. */
+  async filmsInSilence(): Promise<boolean> {
+    return Capacitor.isNativePlatform() && await this.state('microphone').catch(() => null) === 'denied';
+  }
+
   /** Asks for all of them, as far as the person has not answered before, and tells whether all are allowed then. */
   async request(...permissions: Permission[]): Promise<boolean> {
     const media = { video: permissions.includes('camera'), audio: permissions.includes('microphone') };

@@ -78,7 +78,7 @@ export class Media {
   }
 
   /**
-   * Whoever hasn't allowed the phone's camera or photos reads what for, in place of the picker.
+   * Whoever hasn't allowed the phone's camera, photos or microphone reads what for, in place of the picker.
    * A phone may keep silent when its picker is closed: then the next question of the same kind ends this one, or the
    * end of the session.
    */
@@ -93,12 +93,18 @@ export class Media {
       const giveUp = () => finish(null);
       subscriptions.add(this.native.on(event, finish), this.bus.subscribe('session:ended', giveUp));
       this.giveUp.set(event, giveUp);
-      void this.permissions.mayOpen(source === 'camera' ? 'camera' : 'photos').then(mayOpen => {
-        if (mayOpen) return this.native.send(command);
-        void this.covers.explainPermission(source === 'camera' ? 'camera' : 'cameraRoll');
+      void this.missingPermission(source, event === 'cover_video_new_file').then(missing => {
+        if (!missing) return this.native.send(command);
+        void this.covers.explainPermission(missing);
         giveUp();
       });
     });
+  }
+
+  private async missingPermission(source: Source, films: boolean) {
+    const mayOpen = await this.permissions.mayOpen(source === 'camera' ? 'camera' : 'photos');
+    if (films && await this.permissions.filmsInSilence()) return mayOpen ? 'microphone' : 'cameraMicrophone';
+    return mayOpen ? null : source === 'camera' ? 'camera' : 'cameraRoll';
   }
 
   /** One after another, since large photos fill the memory. Leaves out what can't be read, and says so. */
