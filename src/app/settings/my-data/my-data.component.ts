@@ -42,7 +42,7 @@ export class MyDataComponent {
     const value = signal(this.user()[field] ?? '');
     let saved = value();
     const save = async (): Promise<void> => {
-      const [before, text] = [saved, value()];
+      const [before, text] = [saved, value().trim()];
       if (text === before) return;
       saved = text;
       try {
