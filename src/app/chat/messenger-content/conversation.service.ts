@@ -7,7 +7,7 @@ import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import type { PresenceUpdate } from '../../core/events/topics';
 import { inSight } from '../../core/panels/in-sight';
-import { Refusal } from '../../core/requests/api.service';
+import { isNobody, Refusal } from '../../core/requests/api.service';
 import { presenceFields } from '../../core/users/presence';
 import { UserProvider } from '../../core/users/user-provider';
 import { type End, Subscriptions } from '../../platform/listeners';
@@ -274,7 +274,8 @@ export class Conversation {
   /** The chat list and notices know little more than a name. */
   private async completePeer(): Promise<void> {
     const { id } = this.peer();
-    const record = await this.database.users.loadUserById(id).catch(() => null);
+    // Who has deleted the account is called so in the list of conversations, too.
+    const record = await this.database.users.loadUserById(id).catch((error: unknown) => isNobody(error) ? { nick: '-' } : null);
     this.peer.update(known => ({ ...record, ...known }));
     await this.askPresence();
   }
