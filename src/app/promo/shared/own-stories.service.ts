@@ -72,9 +72,9 @@ export class OwnStories {
     const sent = this.recordings().filter(({ isSent, id }) => isSent && !id);
     const known = new Set([...sent[0]?.before ?? [], ...this.recordings()].map(({ id }) => id));
     // The latest of the new ones are those that this device has sent, in the order in which they were recorded.
-    const added = stories.filter(({ id }) => !known.has(id));
+    const added = stories.filter(({ id }) => !known.has(id)).slice(-sent.length);
     this.recordings.update(all => all.map(recording =>
-      sent.includes(recording) ? { ...recording, id: added.at(sent.indexOf(recording) - sent.length)?.id } : recording));
+      sent.includes(recording) ? { ...recording, id: added[sent.indexOf(recording)]?.id } : recording));
     this.onServer.set(stories);
     this.isLoaded = true;
   }

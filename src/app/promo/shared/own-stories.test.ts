@@ -67,6 +67,11 @@ test('a clip plays from the phone until the server has finished it, and is the s
   server.push(stored(10));
   await own.receive();
   expect(shown()).toBe('1.jpg 2.jpg 8.jpg 9.jpg 10.jpg');
+  own.add([clip('e')]);
+  own.add([clip('f')]);
+  server.push(stored(11));
+  await own.receive();
+  expect(shown()).toBe('1.jpg 2.jpg 8.jpg 9.jpg 10.jpg 11.jpg file:///f.mp4…');
 });
 
 test('a deleted story is gone at once; it comes back if the server keeps it, not if only the answer got lost', async () => {
