@@ -18,7 +18,7 @@ async function record(page: Page): Promise<void> {
   await page.getByRole('radio', { name: 'Picture' }).click();
   await page.getByRole('button', { name: 'Take a photo' }).click();
   await page.getByRole('button', { name: 'Send' }).click();
-  await expect(page.locator('camera-screen')).toHaveCount(0);
+  await expect(page.locator('dialog[open]')).toHaveCount(0);
 }
 
 test('time stands while ola holds a story or chooses, and goes on by itself; of two high fives one counts', async ({ person, servers }) => {
