@@ -27,6 +27,10 @@ import { cloudOfflineOutline } from 'ionicons/icons';
     p {
       margin: 0;
     }
+    /* Also where the panel lets taps through to what lies behind. */
+    ion-button {
+      pointer-events: auto;
+    }
   `,
 })
 export class FailurePanelComponent {
