@@ -111,7 +111,8 @@ export class CallHandlers implements RoomHandlers {
     if (status !== 'taken' || isWaiting) return;
     // The app may have died before it could say that it was over.
     const { connection, transaction } = await this.transactions.latest();
-    if (this.request.isBusy()) return;
+    // Its goodbye may have been heard while this was asked.
+    if (this.request.isBusy() || this.own.currentUser().status_title !== 'taken') return;
     if (connection && !transaction) this.covers.showTaken();
     else this.presence.freeMyself();
   }
