@@ -96,20 +96,24 @@ test('Who closes the waiting screen rings nowhere, and who is declined reads it;
   await expect(waiting(ola)).toBeVisible();
 });
 
-test('Bartek takes back his yes before the pages have met: Ola reads it, and both are back at the start', async ({ person, servers }) => {
+test('The pages never meet after the yes, or Bartek takes it back before: Ola reads it, and both are back at the start', async ({ person, servers }) => {
+  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await ola.routeWebSocket(`ws://localhost:${servers.ports.signalling}/`, () => undefined);
   await ola.reload();
-  await callBartek(ola);
-  await press(bartek, 'Accept');
-  for (const page of [ola, bartek]) await expect(page).toHaveURL(/video-/);
-  await incoming(bartek).getByRole('button').click();
-  await expect(waiting(ola)).toContainText('Call rejected');
-  for (const page of [ola, bartek]) {
-    await expect(page).toHaveURL(/tabs\/start$/);
-    await expect(page.locator('waiting-connection, incoming-connection')).toHaveCount(0);
+  await ola.clock.install();
+  for (const end of [() => ola.clock.fastForward(20_000), () => incoming(bartek).getByRole('button').click()]) {
+    await callBartek(ola);
+    await press(bartek, 'Accept');
+    for (const page of [ola, bartek]) await expect(page).toHaveURL(/video-/);
+    await end();
+    await expect(waiting(ola)).toContainText('Call rejected');
+    for (const page of [ola, bartek]) {
+      await expect(page).toHaveURL(/tabs\/start$/);
+      await expect(page.locator('waiting-connection, incoming-connection')).toHaveCount(0);
+    }
+    expect(shownAs(servers)).toEqual(['free', 'free']);
   }
-  expect(shownAs(servers)).toEqual(['free', 'free']);
 });
 
 test('The apps have died while it rang, and could not say that it was over: whoever starts anew is free', async ({ person, servers }) => {
