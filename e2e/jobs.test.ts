@@ -89,8 +89,9 @@ test('Bartek declines, and later Ola gives up on the way: nobody reads of a succ
   const { ola, bartek } = await open(person, servers);
   await ask(ola);
   await press(bartek, 'Decline');
-  await expect(bartek.locator('user-card').first()).toBeVisible();
+  // She reads it for a moment only.
   await expect(ola.locator('call-stage')).toContainText('Call rejected');
+  await expect(bartek.locator('user-card').first()).toBeVisible();
   await expect(ola.locator('call-farewell')).toContainText('The app will restart automatically');
   await expect(ola.locator('call-farewell')).not.toContainText('Success!');
   await expect(ola.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
