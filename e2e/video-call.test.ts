@@ -139,8 +139,14 @@ test("After a whole free minute Ola's tab closes: Bartek has his summary at once
 
 test('During a call they write, she sends him money, a camera that fails gives the old one back, and a technical break waits for the summary', async ({ person, servers }) => {
   servers.control.additions(false);
-  servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
+  // The browser's stand-in is a single camera. It passes for another one each time it opens.
+  await bartek.evaluate(() => {
+    const { getSettings } = MediaStreamTrack.prototype;
+    MediaStreamTrack.prototype.getSettings = function () {
+      return { ...getSettings.call(this), deviceId: this.id };
+    };
+  });
   await talk(ola, bartek);
   await ola.getByLabel('Message').fill('Closer, please');
   // The picture alone, for a moment.

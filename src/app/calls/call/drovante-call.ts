@@ -71,6 +71,7 @@ export class DrovanteCall extends Call {
   /** Answers false when that camera can't be had. Many phones open one camera at a time, so the old one goes off first. */
   private async use(camera: number): Promise<boolean> {
     this.socket.emit('camera-switch', { room: this.room, activeCamera: camera });
+    const before = cameraOf(this.stream());
     stopMedia(this.stream());
     try {
       const { video } = this.accepted.mediaOptions;
@@ -94,8 +95,11 @@ export class DrovanteCall extends Call {
       void this.toasts.show('brakKameryDoRozmowy');
       return false;
     }
-    this.activeCamera.set(camera);
-    this.socket.emit('camera-switch-ended', { room: this.room, activeCamera: camera });
+    // Where there is only one, the same has opened again.
+    if (!before || cameraOf(this.stream()) !== before) this.activeCamera.set(camera);
+    this.socket.emit('camera-switch-ended', { room: this.room, activeCamera: this.activeCamera() });
     return true;
   }
 }
+
+const cameraOf = (stream: MediaStream | null): string | undefined => stream?.getVideoTracks()[0]?.getSettings().deviceId;
