@@ -43,6 +43,8 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   for (const facts of prices) expect(facts).toContain('$ 0.10');
   expect(shownAs(servers)).toEqual(['taken', 'taken']);
 
+  // A yellow card waits until it hides nothing that costs money.
+  servers.control.card('ola', 'yellow-card');
   await press(ola, 'End the connection');
   await press(ola, 'Yes');
   for (const page of [ola, bartek]) await expect(page.locator('call-summary')).toContainText('End of connection');
@@ -68,6 +70,7 @@ test('Ola and Bartek talk, she pays for ten seconds, tips and rates him, and bot
   await expect(bartek.locator('star-row .full')).toHaveCount(4);
   await press(bartek, 'Close');
   for (const page of [ola, bartek]) await expect(page.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
+  await press(ola, 'OK');
   expect(shownAs(servers)).toEqual(['free', 'free']);
   const { wallet } = await (await fetch(`http://localhost:${servers.ports.rest}/en/api/wallet/`, {
     headers: { authorization: `Bearer ${servers.control.signIn('ola').token}` },

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { Session } from '../../accounts/shared/session.service';
+import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -22,6 +24,7 @@ export class AppCovers implements RoomHandlers {
   private readonly native = inject(NativeBridge);
   private readonly user = inject(UserProvider);
   private readonly gate = inject(StartGate);
+  private readonly router = inject(Router);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -41,7 +44,8 @@ export class AppCovers implements RoomHandlers {
   }
 
   private async showCard(card: 'yellow-card' | 'red-card'): Promise<void> {
-    this.covers.showAbuseContent(card);
+    // It would hide what a connection costs, and how to end it. Whoever comes from there finds it waiting.
+    if (card === 'red-card' || !isConnectionPage(this.router.url)) this.covers.showAbuseContent(card);
     if (card === 'red-card') await this.session.removedByOperators();
     // What they took away goes from every screen.
     else await this.user.getMyAccountAndData().catch(() => undefined);
