@@ -59,7 +59,7 @@ export class CallHandlers implements RoomHandlers {
     subscriptions.add(
       this.socket.onConnected(again => {
         clearTimeout(timer);
-        if (again) timer = setTimeout(() => this.request.isBusy() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
+        if (again) timer = setTimeout(() => this.isBusyHere() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
       }),
       () => clearTimeout(timer),
       // Nobody pays for time in which nothing is seen.
@@ -105,6 +105,11 @@ export class CallHandlers implements RoomHandlers {
     await this.lookElsewhere();
   }
 
+  /** Also where the phone draws the call itself. */
+  private isBusyHere(): boolean {
+    return this.request.isBusy() || this.covers.isNativeCallOpen();
+  }
+
   /** Unless somebody waits, "taken" means a connection on another device. */
   private async lookElsewhere(): Promise<void> {
     const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
@@ -112,7 +117,7 @@ export class CallHandlers implements RoomHandlers {
     // The app may have died before it could say that it was over.
     const { connection, transaction } = await this.transactions.latest();
     // Its goodbye may have been heard while this was asked.
-    if (this.request.isBusy() || this.own.currentUser().status_title !== 'taken') return;
+    if (this.isBusyHere() || this.own.currentUser().status_title !== 'taken') return;
     if (connection && !transaction) this.covers.showTaken();
     else this.presence.freeMyself();
   }

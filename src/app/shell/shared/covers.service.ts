@@ -3,7 +3,7 @@ import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
 import { injectLater } from '../../platform/inject-later';
-import { ABUSE_CONTENT, STATUS_TAKEN, TECHNICAL_BREAK } from '../covers/cover-names';
+import { ABUSE_CONTENT, NATIVE_CALL, NATIVE_CALL_SMALL, STATUS_TAKEN, TECHNICAL_BREAK } from '../covers/cover-names';
 import type { PermissionKind } from '../covers/permissions-screen/permissions-screen.component';
 
 /** What covers the app, whoever wants it to, signed in or not. */
@@ -39,6 +39,11 @@ export class Covers {
     // Without an answer the next connection asks again.
     const answered = await user.getMyAccountAndData().then(() => true, () => false);
     if (answered && !user.currentUser().technicalBreak) this.window.restart();
+  }
+
+  /** The phone's native layer shows a call in front of the app, or in a corner of it. */
+  isNativeCallOpen(): boolean {
+    return this.layers.isOpen(NATIVE_CALL) || this.layers.isOpen(NATIVE_CALL_SMALL);
   }
 
   /** The user is in a connection on another of their devices. */

@@ -68,6 +68,8 @@ export class NativeSession implements RoomHandlers {
     void this.feed.reload();
     this.contact.refresh(userId);
     this.socket.connect();
+    // While the phone drew the call, nobody here asked for it.
+    this.presence.refresh().catch(() => undefined);
     await this.user.getMyAccountAndData().catch(() => undefined);
   }
 }
