@@ -27,7 +27,7 @@ import { SheetComponent } from '../../ui/sheet/sheet.component';
       margin-bottom: 12px;
     }
     connection-messages:empty {
-      display: block;
+      position: static;
     }
   `,
 })

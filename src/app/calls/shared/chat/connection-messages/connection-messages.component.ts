@@ -23,6 +23,7 @@ import { PaidConnection } from '../../paid-connection/paid-connection';
     }
   `,
   styleUrl: './connection-messages.component.css',
+  host: { role: 'log' },
 })
 export class ConnectionMessagesComponent {
   readonly connection = input.required<PaidConnection>();
