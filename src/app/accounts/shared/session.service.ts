@@ -159,6 +159,7 @@ export class Session {
     this.globalVar.setUserId(null);
     await this.database.recreateDatabase();
     this.otherTabs.tellOfUser();
+    await this.history.clearStack();
     await this.history.navPush('auth');
   }
 

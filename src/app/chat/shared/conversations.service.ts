@@ -7,6 +7,7 @@ import { NativeStore } from '../../platform/native-store';
 import { PromoPlayers } from '../../promo/shared/promo-players.service';
 
 const LIST = 'messenger-history';
+const nameOf = (id: number) => `conversation-${id}`;
 
 /** Opens conversations, one at a time, and their list over whatever asks for them. */
 @Service()
@@ -23,11 +24,12 @@ export class Conversations {
   async open(person: UserRecord | number, { isFromUserProfile = false } = {}): Promise<void> {
     const user = typeof person === 'number' ? null : person;
     const id = Number(user?.id ?? person);
-    const opening = { name: `conversation-${id}` };
+    const opening = { name: nameOf(id) };
     if (this.opened?.name !== opening.name) this.close();
     // Back from a profile's conversation leads to that profile, which may lie beside its promo video.
     if (!isFromUserProfile) this.promos.close();
     this.opened = opening;
+    // For the phone's native layer
     void this.nativeStore.set('module', 'chat');
     void this.nativeStore.set('receiverId', id);
     this.native.clearNotice(id);
@@ -41,6 +43,10 @@ export class Conversations {
     this.opened = null;
     void this.nativeStore.set('module', null);
     void this.nativeStore.set('receiverId', null);
+  }
+
+  isOpen(id: number): boolean {
+    return this.opened?.name === nameOf(id);
   }
 
   close(): void {

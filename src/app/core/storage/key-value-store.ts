@@ -40,16 +40,6 @@ export class KeyValueStore {
     this.memory = {};
   }
 
-  /** Reads, changes and writes a value back as one step, so that no change is lost; answers what was written. */
-  async update<K extends keyof StoredValues>(key: K, change: (value: StoredValues[K] | null) => StoredValues[K]): Promise<StoredValues[K]> {
-    const database = await this.database;
-    if (!database) return this.memory[key] = change(this.memory[key] ?? null);
-    const { store, done } = database.transaction(STORE, 'readwrite');
-    const value = change((await store.get(key)) ?? null);
-    await Promise.all([store.put(value, key), done]);
-    return this.memory[key] = value;
-  }
-
   private async open(): Promise<IDBPDatabase | null> {
     const database = await openStorage().catch(() => null);
     // Some web views drop the connection while the app is in the background, and may refuse another one.

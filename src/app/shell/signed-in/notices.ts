@@ -5,13 +5,13 @@ import type { PushPayload } from '@contract/records';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { ApiChat } from '../../chat/shared/api-chat';
 import { isAboutChat } from '../../chat/shared/chat-push';
+import { Conversations } from '../../chat/shared/conversations.service';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { Layers } from '../../core/panels/layers';
 import { UserProvider } from '../../core/users/user-provider';
 import type { End } from '../../platform/listeners';
 import { NativeBridge } from '../../platform/native-bridge';
-import { NativeStore } from '../../platform/native-store';
 import { Sounds } from '../../platform/sounds';
 
 const PILL = 'new-notification';
@@ -23,9 +23,9 @@ export class Notices implements RoomHandlers {
   private readonly router = inject(Router);
   private readonly socket = inject(SocketChannel);
   private readonly native = inject(NativeBridge);
-  private readonly store = inject(NativeStore);
   private readonly user = inject(UserProvider);
   private readonly chat = inject(ApiChat);
+  private readonly conversations = inject(Conversations);
   private readonly sounds = inject(Sounds);
   private readonly isIos = inject(Platform).is('ios');
 
@@ -35,7 +35,9 @@ export class Notices implements RoomHandlers {
 
   /** In a banner, which a tap follows to what it is about. */
   async show(push: PushPayload): Promise<void> {
-    if (await this.isBeingRead(push)) return;
+    const extras = push.additionalData?.extras;
+    // A message of the conversation that is on the screen
+    if (isAboutChat(extras) && this.conversations.isOpen(Number(extras?.senderId))) return;
     this.sounds.vibrate();
     const { id } = this.user.currentUser();
     const whole = await this.withMessage(push);
@@ -46,13 +48,6 @@ export class Notices implements RoomHandlers {
 
   private mayDisturb(): boolean {
     return !isConnectionPage(this.router.url);
-  }
-
-  /** A message of the conversation that is on the screen. */
-  private async isBeingRead({ additionalData }: PushPayload): Promise<boolean> {
-    const extras = additionalData?.extras;
-    return isAboutChat(extras)
-      && await this.store.get('module') === 'chat' && Number(await this.store.get('receiverId')) === Number(extras?.senderId);
   }
 
   /** The phone's push service brings a chat message without its text and its sender's picture. */
