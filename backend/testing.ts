@@ -16,8 +16,8 @@ export interface TestTown extends RunningBackend {
   asToken(token: string): Ask;
   /** Nobody yet. */
   stranger: Ask;
-  /** A connected app; closes with the town. */
-  connect(nick: string): Promise<Socket>;
+  /** A connected app, on a device of its own unless it names one; closes with the town. */
+  connect(nick: string, device?: string): Promise<Socket>;
 }
 
 export async function openTown(options: BackendOptions = {}): Promise<TestTown> {
@@ -38,8 +38,8 @@ export async function openTown(options: BackendOptions = {}): Promise<TestTown> 
     ...running,
     asToken: token => asker('other phone', token),
     stranger: asker('new phone'),
-    async connect(nick) {
-      const auth = { token: running.control.signIn(nick).token };
+    async connect(nick, uuid) {
+      const auth = { token: running.control.signIn(nick).token, uuid };
       // As the app does.
       const socket = io(`http://127.0.0.1:${ports.socket}`, { auth, forceNew: true, transports: ['websocket'] });
       sockets.push(socket);

@@ -375,6 +375,16 @@ test('Of two devices that say yes at once, the one that lets go does not end the
     .toEqual([['location-connection-accept'], ['location-connection-start'], 'ok']);
 });
 
+test('Another tab of his browser ends the job only once the one that has it is gone', async () => {
+  const [tab, other] = [await town.connect('bartek', 'browser.2'), await town.connect('bartek', 'browser')];
+  await askForJob();
+  await tab.emitWithAck('location-connection-accept', { receiver: OLA });
+  const leave = async (): Promise<string> => (await other.emitWithAck('location-connection-cancel', { receiver: OLA })).status;
+  expect([await leave(), await statusOf(BARTEK)]).toEqual(['error', 'taken']);
+  later(600);
+  expect([await toOla('location-connection-cancel'), await leave(), await statusOf(BARTEK)]).toEqual(['error', 'ok', 'free']);
+});
+
 test('What was agreed on in the chat is a job at that price, and goes on where neither phone has a network', async () => {
   startAgreed(town.backend, { client: OLA, drovante: BARTEK, kind: 'person', price: 360 }, 'his phone');
   expect(await say('ola', 'location-connection-start', { receiver: BARTEK, from_make_deal: true, uuid: 'his phone', hourly_price: 360 })).toBe('ok');
