@@ -25,6 +25,8 @@ export interface Queued extends OutgoingMessage {
   /** Lower ones go first. */
   order: number;
   state: OutgoingState;
+  /** So many times the backend has failed over it. */
+  failures?: number;
 }
 
 export type ToWorker =

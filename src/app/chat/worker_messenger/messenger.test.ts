@@ -4,7 +4,7 @@ import type { FromWorker } from './messages';
 import { Messenger } from './messenger';
 
 /** What the backend answers to the next posts; "lost" ones it has stored all the same, and "silent" is an empty yes. */
-let answers: ('ok' | 'lost' | 'no' | 'busy' | 'silent')[];
+let answers: ('ok' | 'lost' | 'no' | 'busy' | 'broken' | 'silent')[];
 let posted: MessageBody[];
 let told: FromWorker[];
 
@@ -35,7 +35,7 @@ beforeEach(() => {
     if (answer === 'lost') throw new TypeError('Failed to fetch');
     if (answer === 'silent') return new Response('');
     return new Response(JSON.stringify(answer === 'ok' ? { status: 'ok', chat: { id: `${posted.length}`, sender: { id: 1 } } } : { status: 'error' }),
-      { status: answer === 'busy' ? 503 : 200 });
+      { status: { busy: 503, broken: 500 }[answer as string] ?? 200 });
   });
 });
 afterEach(() => vi.unstubAllGlobals());
@@ -60,6 +60,21 @@ test('a refused message waits for the user and holds up no other', async () => {
   expect(told).toContainEqual({ type: 'message-refused', data: { localToken: 'a', reply: { status: 'error' } } });
   await messenger.take({ type: 'retry-message', data: 'a' });
   await vi.waitFor(() => expect(stored()).toEqual(['b', 'a']));
+  await messenger.take({ type: 'logout' });
+});
+
+test('a message that the backend fails over each time holds up the others for a while only, and an overloaded one decides about none', async () => {
+  const messenger = open();
+  answers = [...Array(6).fill('busy'), ...Array(5).fill('broken')];
+  await messenger.take({ type: 'login', data: account(1) });
+  for (const name of ['a', 'b']) await messenger.take({ type: 'send-message', data: message(name) });
+  while (answers.length) {
+    await messenger.take({ type: 'background-mode-deactivate' });
+    await new Promise(resolve => setTimeout(resolve));
+  }
+  await vi.waitFor(() => expect(stored()).toEqual(['b']));
+  expect(tokens()).toEqual([...Array(11).fill('a'), 'b']);
+  expect(told).toContainEqual({ type: 'message-refused', data: { localToken: 'a', reply: { status: 'error' } } });
   await messenger.take({ type: 'logout' });
 });
 

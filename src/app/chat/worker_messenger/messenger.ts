@@ -10,6 +10,8 @@ import { Outbox } from './outbox';
 const ANSWER_MS = 20_000;
 /** These say nothing about the message itself. */
 const NOT_NOW = [401, 408, 425, 429];
+/** A message that the backend fails over so often is refused: the others wait behind it. */
+const MOST_FAILURES = 5;
 
 /**
  * Brings every message to the backend exactly once and in order. One stays in the saved queue, under the token
@@ -87,7 +89,7 @@ export class Messenger {
   private async retry(localToken: string): Promise<void> {
     const refused = this.queue.find(queued => queued.localToken === localToken && queued.state === 'refused');
     if (!refused) return;
-    Object.assign(refused, { state: 'waiting', order: this.nextOrder() });
+    Object.assign(refused, { state: 'waiting', order: this.nextOrder(), failures: 0 });
     this.queue = [...this.queue.filter(queued => queued !== refused), refused];
     await this.outbox.save(refused);
     this.start();
@@ -136,7 +138,9 @@ export class Messenger {
         body: JSON.stringify(message.forApi),
         signal: AbortSignal.any([attempt.signal, AbortSignal.timeout(ANSWER_MS)]),
       });
-      if (response.status >= 500 || NOT_NOW.includes(response.status)) return false;
+      // Other errors of a server speak of the server alone.
+      const failures = response.status === 500 ? message.failures = (message.failures ?? 0) + 1 : 0;
+      if (failures < MOST_FAILURES && (response.status >= 500 || NOT_NOW.includes(response.status))) return false;
       reply = response.ok ? readReply(await response.text()) : { status: 'error' };
     } catch {
       return false;
