@@ -114,6 +114,10 @@ export class MessengerChannel {
     this.socket.emit('chat-message-push', { ...message, room: ownRoom(message.receiver) });
   }
 
+  private forget(localToken?: string): void {
+    this.unsent.update(all => all.filter(({ message }) => message.local_token !== localToken));
+  }
+
   private tell(message: ToWorker): void {
     if (this.worker) this.worker.tell(message);
     else this.early.push(message);
@@ -146,7 +150,10 @@ export class MessengerChannel {
       case 'send-message':
         // First, so that the message never leaves the screen.
         this.bus.publish('messenger:message-stored', message.data);
-        this.unsent.update(all => all.filter(unsent => unsent.message.local_token !== message.data.local_token));
+        this.forget(message.data.local_token);
+        break;
+      case 'sent-elsewhere':
+        this.forget(message.data);
         break;
       case 'message-refused':
         this.unsent.update(all => all.map(unsent =>

@@ -52,6 +52,8 @@ export type FromWorker =
   | { type: 'message-received'; data: ChatMessage }
   /** An own message is stored. */
   | { type: 'send-message'; data: ChatMessage }
+  /** The local token of an own message that another tab has sent. */
+  | { type: 'sent-elsewhere'; data: string }
   | { type: 'message-refused'; data: { localToken: string; reply: Reply } }
   | { type: 'messages-read'; data: { reader: number; time_token: number } }
   /** The socket was away: messages may have been missed. */

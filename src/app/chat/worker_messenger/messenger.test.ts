@@ -99,3 +99,25 @@ test('what waits without a network is there after a reload, for its writer only'
   await open().take({ type: 'login', data: account(1) });
   expect(told).toEqual([]);
 });
+
+test('of two tabs that wait with the same messages only one sends each, and a browser that saves nothing sends all the same', async () => {
+  const [first, second] = [open(), open()];
+  answers = ['busy', 'busy'];
+  await first.take({ type: 'login', data: account(1) });
+  await first.take({ type: 'send-message', data: message('a') });
+  await second.take({ type: 'login', data: account(1) });
+  await vi.waitFor(() => expect(answers).toEqual([]));
+  await second.take({ type: 'background-mode-deactivate' });
+  await vi.waitFor(() => expect(stored()).toEqual(['a']));
+  await first.take({ type: 'background-mode-deactivate' });
+  await vi.waitFor(() => expect(told).toContainEqual({ type: 'sent-elsewhere', data: 'a' }));
+  expect(tokens()).toEqual(['a', 'a', 'a']);
+  await Promise.all([first, second].map(tab => tab.take({ type: 'logout' })));
+
+  vi.stubGlobal('indexedDB', { open: () => { throw new DOMException('forbidden', 'SecurityError'); } });
+  const unsaved = open();
+  await unsaved.take({ type: 'login', data: account(1) });
+  await unsaved.take({ type: 'send-message', data: message('b') });
+  await vi.waitFor(() => expect(stored()).toEqual(['a', 'b']));
+  await unsaved.take({ type: 'logout' });
+});

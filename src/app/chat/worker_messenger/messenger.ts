@@ -2,6 +2,7 @@ import type { BackendFrame, OutgoingMessage, PostMessageReply } from '@contract/
 import { refuses } from '@contract/records';
 import { Waits } from '../../core/helpers/waits';
 import { withNumbers } from '../../core/requests/numbers';
+import { inTurn } from '../../platform/in-turn';
 import { stamped } from '../shared/outgoing';
 import { Line } from './line';
 import type { Account, FromWorker, Queued, ToWorker } from './messages';
@@ -66,7 +67,7 @@ export class Messenger {
     const { token, deviceId, userId: name } = account;
     if (!this.line.login({ type: 'login', deviceId, name, token })) this.line.open(account.socket);
     await this.loaded;
-    this.announce();
+    void this.announce();
     this.start();
   }
 
@@ -111,7 +112,7 @@ export class Messenger {
     try {
       await this.loaded;
       for (let next = this.next(); next; next = this.next()) {
-        if (!await this.post(next)) {
+        if (!await inTurn('messages', () => this.post(next))) {
           this.waits.later(() => void this.send());
           break;
         }
@@ -128,6 +129,14 @@ export class Messenger {
 
   /** Answers whether the backend has decided about it. */
   private async post(message: Queued): Promise<boolean> {
+    const wasSentElsewhere = await this.outbox.wasSentElsewhere(message);
+    // Signed out meanwhile: the queue is another one.
+    if (!this.queue.includes(message)) return true;
+    if (wasSentElsewhere) {
+      this.queue = this.queue.filter(queued => queued !== message);
+      this.tell({ type: 'sent-elsewhere', data: message.localToken });
+      return true;
+    }
     const { messages, token } = this.account!;
     const attempt = this.attempt = new AbortController();
     let reply: PostMessageReply;
@@ -145,7 +154,6 @@ export class Messenger {
     } catch {
       return false;
     }
-    // Signed out meanwhile: the queue is another one.
     if (!this.queue.includes(message)) return true;
     // Money has moved whatever becomes of the word about it: nobody may read "not sent".
     if (refuses(reply) && message.forApi.type !== 'send-cash') await this.refused(message, reply);
@@ -156,9 +164,10 @@ export class Messenger {
   private async stored(message: Queued, { chat }: PostMessageReply): Promise<void> {
     message.forSocket = stamped(message.forSocket, chat);
     message.state = 'stored';
-    this.announce();
+    const removed = this.announce();
     this.tell({ type: 'send-message', data: message.forSocket });
     if (this.queue.includes(message)) await this.outbox.save(message);
+    await removed;
   }
 
   private async refused(message: Queued, reply: PostMessageReply): Promise<void> {
@@ -168,12 +177,11 @@ export class Messenger {
   }
 
   /** Tells the other devices what has been stored, as soon as there is a socket for it. */
-  private announce(): void {
-    for (const message of this.queue.filter(({ state }) => state === 'stored')) {
-      if (!this.line.send({ type: 'send-message', data: message.forSocket })) return;
-      this.queue = this.queue.filter(queued => queued !== message);
-      void this.outbox.remove(message);
-    }
+  private async announce(): Promise<void> {
+    const told = this.queue.filter(({ state }) => state === 'stored')
+      .filter(message => this.line.send({ type: 'send-message', data: message.forSocket }));
+    this.queue = this.queue.filter(message => !told.includes(message));
+    await Promise.all(told.map(message => this.outbox.remove(message)));
   }
 
   private hear(frame: BackendFrame): void {

@@ -18,11 +18,16 @@ export interface KeptPicture extends Pick<Queued, 'localToken' | 'userId'> {
 /** The saved copy of the queue, with pictures beside it. A storage that fails leaves the queue to the worker's memory. */
 export class Outbox {
   private readonly database: Promise<IDBPDatabase | null> = open().catch(() => null);
+  /** By local token: what has been saved for sure. */
+  private readonly saved = new Set<string>();
 
   /** The user's messages in their order; those of anybody else are deleted. */
   async read(userId: number): Promise<Queued[]> {
     const all = await this.all();
-    for (const message of all) if (message.userId !== userId) await this.remove(message);
+    for (const message of all) {
+      if (message.userId === userId) this.saved.add(message.localToken);
+      else await this.remove(message);
+    }
     return all.filter(message => 'order' in message).filter(message => message.userId === userId).sort((a, b) => a.order - b.order);
   }
 
@@ -42,7 +47,15 @@ export class Outbox {
       // With this the browser has all of it, and the write outlives a page that closes at this moment.
       transaction.commit();
       await transaction.done;
+      this.saved.add(message.localToken);
     });
+  }
+
+  /** Each tab has the whole queue: another one may have brought this message to the backend. */
+  async wasSentElsewhere({ localToken }: Queued): Promise<boolean> {
+    if (!this.saved.has(localToken)) return false;
+    const found: Queued | null | undefined = await this.database.then(database => database!.get(STORE, localToken)).catch(() => null);
+    return found === undefined || found?.state === 'stored';
   }
 
   remove({ localToken }: Pick<Queued, 'localToken'>): Promise<void> {
