@@ -54,7 +54,7 @@ test('A phone on which Bartek declines without a network learns that he talks on
   await press(bartek, 'Accept');
   await expect(ola).toHaveURL(/video-receiver-module$/);
   await alsoBartek.context().setOffline(false);
-  await expect(alsoBartek.locator('status-taken')).toBeVisible({ timeout: 15_000 });
+  await expect(alsoBartek.getByRole('alertdialog', { name: 'Connection is in progress on another device' })).toBeVisible({ timeout: 15_000 });
   expect(shownAs(servers)).toEqual(['taken', 'taken']);
 });
 

@@ -22,7 +22,7 @@ const PAGE = 20;
           <li class="list-row">
             <img [src]="item.path ?? 'assets/logo.svg'" alt="" />
             <span class="text">
-              <b [style.color]="item.color">{{ item.title }}</b>
+              <b [class.coloured]="item.color" [style.--given]="item.color">{{ item.title }}</b>
               <small>{{ coin.ago }}</small>
             </span>
             <strong><bdi dir="ltr">+ {{ coin.value }}</bdi></strong>
@@ -54,6 +54,10 @@ const PAGE = 20;
     }
     .text b {
       white-space: normal;
+    }
+    /* Whatever colour comes from the backend can be read on light and dark. */
+    .coloured {
+      color: color-mix(in srgb, var(--given) 60%, var(--drovo-text));
     }
     strong {
       color: var(--drovo-promo);

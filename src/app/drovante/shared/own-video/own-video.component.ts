@@ -31,7 +31,7 @@ export interface OwnVideo {
     </promo-video>
   `,
   styleUrl: './own-video.component.css',
-  host: { 'class': 'rising', 'role': 'dialog', '[class.mirrored]': 'isMirrored()' },
+  host: { 'class': 'rising', 'role': 'dialog', 'aria-label': 'PromoVideo', '[class.mirrored]': 'isMirrored()' },
 })
 export class OwnVideoComponent {
   protected readonly panel = inject(Panel);

@@ -12,7 +12,7 @@ import { ApiDevice } from '../../shared/api-device';
   imports: [IonButton, IonIcon, TranslatePipe],
   templateUrl: './abuse-content.component.html',
   styleUrl: './abuse-content.component.css',
-  host: { role: 'alertdialog' },
+  host: { 'role': 'alertdialog', 'aria-labelledby': 'abuse-content-title' },
 })
 export class AbuseContentComponent {
   private readonly panel = inject(Panel);

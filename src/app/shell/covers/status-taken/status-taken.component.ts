@@ -10,10 +10,10 @@ import { Toasts } from '../../../ui/toasts';
   selector: 'status-taken',
   imports: [IonButton, TranslatePipe],
   template: `
-    <p>{{ 'trwaPolaczenieNaInnymUrzadzeniu' | translate }}</p>
+    <p id="status-taken-text">{{ 'trwaPolaczenieNaInnymUrzadzeniu' | translate }}</p>
     <ion-button class="main-action" [disabled]="busy()" (click)="refresh()">{{ 'odswiez' | translate }}</ion-button>
   `,
-  host: { class: 'dark-cover', role: 'alertdialog' },
+  host: { 'class': 'dark-cover', 'role': 'alertdialog', 'aria-labelledby': 'status-taken-text' },
 })
 export class StatusTakenComponent {
   private readonly statuses = inject(ApiUserStatus);

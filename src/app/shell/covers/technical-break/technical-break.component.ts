@@ -9,12 +9,12 @@ import { cogOutline } from 'ionicons/icons';
   imports: [IonIcon, TranslatePipe],
   template: `
     <img src="assets/logo.svg" width="64" height="68" alt="Drovo" />
-    <h1>{{ 'trwajaPraceTeczniczne' | translate }}</h1>
+    <h1 id="technical-break-title">{{ 'trwajaPraceTeczniczne' | translate }}</h1>
     <div class="cogs" aria-hidden="true"><ion-icon [icon]="cog" /><ion-icon [icon]="cog" /></div>
     <p>{{ 'wprowadzamyWazneZamiany' | translate }}</p>
     <p class="soft">{{ 'zaUtrudnieniaPrzepraszamy' | translate }}<br /><strong>DrovoTeam</strong></p>
   `,
-  host: { role: 'alertdialog' },
+  host: { 'role': 'alertdialog', 'aria-labelledby': 'technical-break-title' },
   styles: `
     :host {
       position: absolute;
