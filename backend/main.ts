@@ -66,7 +66,6 @@ export interface RunningBackend {
 export async function startBackend(options: BackendOptions = {}): Promise<RunningBackend> {
   const ports = { ...PORTS, ...options.ports };
   const app = fastify({
-    bodyLimit: 32 * 1024 * 1024,
     routerOptions: {
       ignoreTrailingSlash: true,
       // A name that is sent twice stays one text.

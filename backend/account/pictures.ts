@@ -27,7 +27,7 @@ export function pictures(backend: Backend): void {
   const avatar = (me: Person): PictureReply => ({ ...people.avatar(me), picture_size: me.avatar ? 100 : null });
 
   backend.route('GET /user/profile/picture/', ({ me }) => avatar(me));
-  backend.route('PUT /user/profile/picture/', ({ me, body, language }) => {
+  backend.pictureRoute('PUT /user/profile/picture/', ({ me, body, language }) => {
     const path = saved(body['picture'], language);
     if (path === me.avatar?.path) return avatar(me);
     me.avatar = { path, path_thumbnail: path };
@@ -39,7 +39,7 @@ export function pictures(backend: Backend): void {
   });
 
   backend.route('GET /user/profile/cover/', ({ me }) => ({ path: address(me.cover) }));
-  backend.route('PUT /user/profile/cover/', ({ me, body, language }) => {
+  backend.pictureRoute('PUT /user/profile/cover/', ({ me, body, language }) => {
     me.cover = saved(body['picture'], language);
   });
 
@@ -53,7 +53,7 @@ export function pictures(backend: Backend): void {
 
   backend.route('GET /user/photo/', ({ me }) => ({ photos: people.photos(me) }));
   backend.route('GET /user/photo/:id', ({ params }) => ({ photos: people.photos(personAt(backend, params['id'])) }));
-  backend.route('POST /user/photo/', ({ me, body, query, language }) => {
+  backend.pictureRoute('POST /user/photo/', ({ me, body, query, language }) => {
     const type = side(query['type']);
     const path = saved(body['picture'], language);
     const gallery = me.photos.filter(photo => photo[type]);
@@ -91,13 +91,13 @@ export function pictures(backend: Backend): void {
     return taken;
   };
 
-  backend.route('PUT /user/profile/promo/video/', ({ me, body }) => {
+  backend.pictureRoute('PUT /user/profile/promo/video/', ({ me, body }) => {
     Object.assign(me.promo ?? me.nextPromo, promoChanges(body));
   });
-  backend.route('PUT /user/profile/promo/video/waiting', ({ me, body }) => {
+  backend.pictureRoute('PUT /user/profile/promo/video/waiting', ({ me, body }) => {
     Object.assign(me.nextPromo, promoChanges(body));
   });
-  backend.route('PUT /user/profile/promo/', ({ me, body, language }) => {
+  backend.pictureRoute('PUT /user/profile/promo/', ({ me, body, language }) => {
     (me.promo ?? me.nextPromo).cover = saved(body['picture'], language);
   });
   const images = ({ promo, nextPromo }: Person): PromoImagesReply => {

@@ -40,7 +40,7 @@ export function chatPictures(backend: Backend): void {
   const known = () => pictures(backend.town);
   const isOf = (userId: number, { message }: Picture): boolean => !!message && [message.from, message.to].includes(userId);
 
-  backend.route('POST /chat/file/', ({ me, body }) => {
+  backend.pictureRoute('POST /chat/file/', ({ me, body }) => {
     const picture = readPicture(body['file']);
     if (!picture) throw refusal(NO_PICTURE);
     const { data, extension, mimeType } = picture;

@@ -1,5 +1,5 @@
 // What every room of the backend is given: the town, the routes, the live sockets.
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance, FastifyRequest, RouteShorthandOptions } from 'fastify';
 import { asLanguage, type UiLanguage } from '../../contract/words.ts';
 import { Files } from '../files/files.ts';
 import { People } from '../town/people.ts';
@@ -71,6 +71,9 @@ export { Refused };
 /** Says who sends a request. */
 export const tokenOf = ({ headers }: FastifyRequest): string => (headers.authorization ?? '').replace(/^Bearer /, '');
 
+/** Three covers of a promo video come in one request. */
+const MOST_PICTURES_BYTES = 32 * 1024 * 1024;
+
 export class Backend {
   readonly options: Required<Omit<BackendOptions, 'ports'>> & { ports: Ports };
   readonly hub: Hub;
@@ -94,10 +97,18 @@ export class Backend {
   }
 
   /** A route for signed-in users. */
-  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (request: RoomRequest<Body>) => Answer): void {
+  route<Body = Record<string, unknown>>(pattern: RoutePattern, handler: (request: RoomRequest<Body>) => Answer, options?: RouteShorthandOptions): void {
     this.register(pattern, (request, token) => {
       const me = this.town.signedIn(token);
       return me && { answer: handler({ ...request, body: request.body as Body, me, token }) };
+    }, options);
+  }
+
+  /** The same for what brings pictures. To read as much of everybody would keep all others waiting. */
+  pictureRoute(pattern: RoutePattern, handler: (request: RoomRequest) => Answer): void {
+    this.route(pattern, handler, {
+      bodyLimit: MOST_PICTURES_BYTES,
+      onRequest: async (request, reply) => this.town.signedIn(tokenOf(request)) ? undefined : reply.code(401).send({ status: 'error' }),
     });
   }
 
@@ -114,10 +125,13 @@ export class Backend {
     });
   }
 
-  private register(pattern: RoutePattern, run: (request: PublicRequest, token: string) => { answer: Answer } | null | undefined): void {
+  private register(
+    pattern: RoutePattern, run: (request: PublicRequest, token: string) => { answer: Answer } | null | undefined, options?: RouteShorthandOptions,
+  ): void {
     const [method, path] = pattern.split(' ') as [Method, string];
     const url = path.replace(/:(id|page|user|other|transaction)\b/g, ':$1(^\\d+$)').replace(/(.)\/$/, '$1');
     this.app.route({
+      ...options,
       method,
       url,
       handler: async (request, reply) => {

@@ -42,7 +42,8 @@ export function age(birthDate: string | null, now = new Date()): number {
  * ("toString"), or is nested without end.
  */
 export const isSound = (body: unknown, levels = 20): boolean => typeof body !== 'object' || body === null
-  || (levels > 0 && Object.entries(body).every(([name, value]) => !(name in Object.prototype) && isSound(value, levels - 1)));
+  || (levels > 0 && (Array.isArray(body) ? body.every(value => isSound(value, levels - 1))
+    : Object.entries(body).every(([name, value]) => !(name in Object.prototype) && isSound(value, levels - 1))));
 
 /** The sent fields that `checks` names, checked; every other field is ignored. `refused` names those that did not pass. */
 export function take<T>(sent: Record<string, unknown>, checks: Checks<T>): { taken: Partial<T>; refused: string[] } {
