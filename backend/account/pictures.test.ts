@@ -3,7 +3,8 @@ import { openTown } from '../testing.ts';
 
 /** As much of a JPEG as tells its measures: so many pixels wide and one high. */
 const jpeg = (width: number): Buffer => Buffer.from([0xff, 0xd8, 0xff, 0xc0, 0, 17, 8, 0, 1, width >> 8, width & 255]);
-const picture = (width: number): string => `data:image/jpeg;base64,${jpeg(width).toString('base64')}`;
+const dataAddress = (data: Buffer): string => `data:image/jpeg;base64,${data.toString('base64')}`;
+const picture = (width: number): string => dataAddress(jpeg(width));
 
 test('each gallery of an account holds 12 photos, and one that is sent or deleted again since the answer got lost is there once, or gone', async () => {
   const town = await openTown();
@@ -60,30 +61,40 @@ test('a promo video that is refused leaves the stored one as it was; one that ar
   await town.close();
 });
 
-test('a small file whose picture would fill the memory of everybody who sees it is refused, wherever it comes in', async () => {
+test('a picture of 12 MB is taken wherever it comes in, and none that fills the memory of everybody who sees it, or flashes', async () => {
   const town = await openTown();
   const { token } = town.control.signIn('bartek');
   const bartek = town.asToken(token);
-  const upload = async (path: string, width: number) => {
+  const upload = async (path: string, file: Buffer) => {
     const form = new FormData();
-    form.append('file', new Blob([new Uint8Array(jpeg(width))]), 'photo.jpg');
+    form.append('file', new Blob([new Uint8Array(file)]), 'photo.jpg');
     const reply = await fetch(`http://127.0.0.1:${town.ports.upload}/api/upload/${path}/`, {
       method: 'POST', headers: { authorization: `Bearer ${token}` }, body: form,
     });
     return { status: 'ok', ...await reply.json() };
   };
-  const send: ((width: number) => Promise<{ status: string }>)[] = [
-    width => bartek('PUT', '/user/profile/picture/', { picture: picture(width) }),
-    width => bartek('PUT', '/user/profile/cover/', { picture: picture(width) }),
-    width => bartek('POST', '/user/photo/?type=client', { picture: picture(width) }),
-    width => bartek('PUT', '/user/profile/promo/', { picture: picture(width) }),
-    width => bartek('POST', '/chat/file/', { file: picture(width) }),
-    width => upload('promo-story', width),
-    width => upload('community', width),
+  const send: ((file: Buffer) => Promise<{ status: string }>)[] = [
+    file => bartek('PUT', '/user/profile/picture/', { picture: dataAddress(file) }),
+    file => bartek('PUT', '/user/profile/cover/', { picture: dataAddress(file) }),
+    file => bartek('POST', '/user/photo/?type=client', { picture: dataAddress(file) }),
+    file => bartek('PUT', '/user/profile/promo/', { picture: dataAddress(file) }),
+    file => bartek('POST', '/chat/file/', { file: dataAddress(file) }),
+    file => upload('promo-story', file),
+    file => upload('community', file),
   ];
-  const answers = (width: number) => Promise.all(send.map(async way => (await way(width)).status === 'ok'));
-  expect(await answers(4096)).toEqual(send.map(() => true));
-  expect(await answers(16_000)).toEqual(send.map(() => false));
+  const answers = (file: Buffer) => Promise.all(send.map(async way => (await way(file)).status === 'ok'));
+  const [taken, refused] = [send.map(() => true), send.map(() => false)];
+  expect(await answers(Buffer.concat([jpeg(4096)], 12 * 1024 * 1024))).toEqual(taken);
+  expect(await answers(jpeg(16_000))).toEqual(refused);
+  const moving = {
+    png: '89504e470d0a1a0a 0000000d49484452 00000001 00000001 0806000000 00000000 00000008 6163544c 00000002',
+    webp: '52494646 00000000 57454250 56503858 0a000000 02000000 000000 000000',
+  };
+  for (const [type, bytes] of Object.entries(moving)) {
+    const file = Buffer.from(bytes.replaceAll(' ', ''), 'hex');
+    expect([type, await answers(file)]).toEqual([type, refused]);
+  }
+  expect((await town.stranger('PUT', '/user/profile/cover/', { picture: dataAddress(Buffer.alloc(2_000_000)) })).status).toBe('error');
   await town.close();
 });
 
@@ -98,6 +109,7 @@ test('what somebody deletes is gone from its address, unless somebody else shows
   await bartek('PUT', '/user/profile/cover/', { picture: shared });
   const cover = (await bartek('GET', '/user/profile/cover/')).path;
   expect([await isOpen(photo.path), await isOpen(avatar)]).toEqual([true, true]);
+  await bartek('PUT', '/user/profile/', { description: photo.path });
   await ola('DELETE', `/user/photo/${photo.id}?type=client`);
   await ola('POST', '/delete/account/client/', { password: 'drovo-demo' });
   expect([await isOpen(photo.path), await isOpen(avatar), await isOpen(cover)]).toEqual([false, false, true]);

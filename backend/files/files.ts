@@ -14,11 +14,15 @@ const MOST_BYTES = 12 * 1024 * 1024;
 const LONGEST_SIDE = 4096;
 const EXTENSIONS = { jpeg: 'jpg', png: 'png', webp: 'webp' };
 
-/** Null when it is no picture, or too large. GIFs are none: their frames may be larger than their header says. */
+/** What flashes in a list harms those who see it. The frames of a PNG are announced by eight bytes, those of a WebP by a bit. */
+const moves = (data: Buffer): boolean =>
+  data.includes('\0\0\0\bacTL', 0, 'latin1') || (data.toString('latin1', 12, 16) === 'VP8X' && (data[20]! & 2) !== 0);
+
+/** Null when it is no still picture, or too large. GIFs are none: their frames may be larger than their header says. */
 export function pictureType(data: Buffer): keyof typeof EXTENSIONS | null {
   const { type, width, height } = imageDimensionsFromData(data) ?? {};
   const known = oneOf(['jpeg', 'png', 'webp'] as const)(type);
-  return known && data.length <= MOST_BYTES && Math.max(width!, height!) <= LONGEST_SIDE ? known : null;
+  return known && data.length <= MOST_BYTES && Math.max(width!, height!) <= LONGEST_SIDE && !moves(data) ? known : null;
 }
 
 /** A picture as the app sends it, a data address. Null when it can't be used. */
