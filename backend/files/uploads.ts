@@ -15,6 +15,7 @@ import { digestOf, type Files, pictureType } from './files.ts';
 const MOST_BYTES = 100 * 1024 * 1024;
 /** Of one person. */
 const MOST_STORIES = 100;
+const COMMUNITY = 'community@drovo.test';
 
 interface Upload {
   fields: Record<string, string>;
@@ -97,7 +98,7 @@ export async function uploads(backend: Backend, server: FastifyInstance): Promis
     const subject = `From ${me.nick}, ${me.email}`;
     // It comes again when the answer got lost.
     const isKnown = box.messages.some(known => known.subject === subject && known.text === path);
-    if (!isKnown) box.send({ to: 'community@drovo.test', subject, text: path, code: '' });
+    if (!isKnown) box.send({ to: COMMUNITY, subject, text: path, code: '' });
     return true;
   });
 }
@@ -145,8 +146,13 @@ function keepVideo(files: Files, data: Buffer, sentStill: Buffer | null): KeptVi
   return { path, path_webm: beside(path, '.webm'), still: existsSync(still) ? beside(path, '.jpg') : null };
 }
 
-/** Removes what people have sent and nobody shows any more. */
+/** Texts of people that lie among what they show. */
+const WRITTEN = ['title', 'hash_tags', 'sending'];
+
+/** Removes what people have sent and nobody shows any more. Whoever writes its name somewhere doesn't keep it. */
 export function removeUnused({ files, town }: Backend): void {
-  const shown = [...town.people.values()].map(person => [person, promoStories(town).of(person.id)]);
-  files.removeExcept(JSON.stringify([shown, outbox(town).messages]));
+  const shown = [...town.people.values()].map(({ id, avatar, cover, photos, coverVideos, promo, nextPromo }) =>
+    [avatar, cover, photos, coverVideos, promo, nextPromo, promoStories(town).of(id)]);
+  const forCommunity = outbox(town).messages.filter(({ to }) => to === COMMUNITY).map(({ text }) => text);
+  files.removeExcept(JSON.stringify([shown, forCommunity], (name, value: unknown) => WRITTEN.includes(name) ? undefined : value));
 }
