@@ -66,14 +66,16 @@ test('A call costs what the clock showed, as far as that can be true', () => {
 });
 
 test('Ola calls Bartek, they talk, she pays for the seconds that the clock showed, and both are free again', async () => {
-  expect([await call(), await statusOf(OLA), await statusOf(BARTEK)]).toEqual(['ok', 'taken', 'taken']);
+  // Ten cents a second
+  await people.bartek.ask('PUT', '/user/profile/', { price: 360 });
+  expect([await call(360), await statusOf(OLA), await statusOf(BARTEK)]).toEqual(['ok', 'taken', 'taken']);
   // Said twice, it is one call.
-  expect([await call(), events('ola')]).toEqual(['ok', []]);
+  expect([await call(360), events('ola')]).toEqual(['ok', []]);
   expect(people.bartek.heard).toEqual([['connection-start', expect.objectContaining({ caller: OLA, receiver: BARTEK, platform: 'android' })]]);
   await accept();
   await say('bartek', 'connection-prepare');
   const { transaction, connection } = await people.ola.ask('GET', '/transaction-history/latest');
-  expect([transaction, connection]).toEqual(['null', { hourly_price: 36 }]);
+  expect([transaction, connection]).toEqual(['null', { hourly_price: 360 }]);
 
   // No free minute begins before her page is there, and none of it can be talked away.
   expect([await say('bartek', 'connection-ready'), await say('ola', 'connection-client-online'), await say('bartek', 'connection-ready')])
@@ -83,16 +85,16 @@ test('Ola calls Bartek, they talk, she pays for the seconds that the clock showe
   later(1100);
   await tick(2);
   // She reads what she pays, whatever his app claims.
-  expect(people.ola.heard.at(-1)).toEqual(['connection-timer', expect.objectContaining({ timer: timerAt(2, 36) })]);
-  expect((await give(19.98)).error).toBe('money');
+  expect(people.ola.heard.at(-1)).toEqual(['connection-timer', expect.objectContaining({ timer: timerAt(2, 360) })]);
+  expect((await give(19.71)).error).toBe('money');
   await isHere();
   await say('ola', 'connection-end', { caller: BARTEK });
 
   expect(events('bartek')).toEqual(['connection-start', 'connection-client-online', 'connection-client-online', 'connection-end']);
   expect(events('ola')).toEqual(['connection-accept', 'connection-prepare', 'connection-timer']);
   const settled = (await people.bartek.ask('GET', '/transaction-history/latest')).transaction;
-  expect(settled).toMatchObject({ value: 0.02, sender: { id: OLA }, user: { id: BARTEK } });
-  expect((await people.ola.ask('GET', '/wallet/')).wallet.value).toBe(19.98);
+  expect(settled).toMatchObject({ value: 0.2, sender: { id: OLA }, user: { id: BARTEK } });
+  expect((await people.ola.ask('GET', '/wallet/')).wallet.value).toBe(19.8);
   expect(await statusOf(BARTEK)).toBe('free');
 
   await people.ola.ask('POST', `/transaction-history/latest/tip/${settled.id}`, { tip: 3 });
@@ -222,7 +224,10 @@ test('A call ends with the money, and when one side is gone, who pays for no sec
   later(1000);
   await expect.poll(() => events('bartek')).toEqual(['connection-end']);
   const latest = async () => (await people.bartek.ask('GET', '/transaction-history/latest')).transaction;
-  expect(await latest()).toMatchObject({ value: 0.02, connection_time: '00:00:01', sender: { id: OLA } });
+  const short = await latest();
+  expect(short).toMatchObject({ value: 0.02, connection_time: '00:00:01', sender: { id: OLA } });
+  // For so little nobody's rating changes.
+  expect((await people.ola.ask('POST', `/transaction-history/latest/stars/${BARTEK}/${short.id}`, { stars: 1 })).status).toBe('error');
 
   // Her app dies, and ends the call at its next start.
   people.ola.socket.connect();

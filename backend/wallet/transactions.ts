@@ -1,4 +1,5 @@
 // The history of money, and the tips and stars after a connection.
+import { LEAST_RATED_CENTS } from '../../contract/words.ts';
 import { connections } from '../connections/connections.ts';
 import { type PaidConnection, paidConnections, transactionRecord } from '../connections/paid-connections.ts';
 import { otherPerson, pageOf, refusal } from '../server/answers.ts';
@@ -61,7 +62,7 @@ export function transactions(backend: Backend): void {
   backend.route('POST /transaction-history/latest/stars/:user/:transaction', ({ me, params, body }) => {
     const connection = paidBy(me, params['transaction']);
     const stars = Number(body['stars']);
-    if (connection.drovante !== Number(params['user'])) throw refusal(NO_TRANSACTION);
+    if (connection.drovante !== Number(params['user']) || connection.cents < LEAST_RATED_CENTS) throw refusal(NO_TRANSACTION);
     if (!Number.isInteger(stars) || stars < 1 || stars > 6) {
       throw refusal('Give one to six stars');
     }
