@@ -162,6 +162,10 @@ test('A social account is taken only with the proof that was given out for it', 
 
   const me = town.backend.town.byNick('jankos')!;
   const call = town.asToken(town.backend.town.signIn(me, 'tablet'));
+  // Whoever was invited gets the bonus once, wherever the code is named.
+  await call('PUT', '/user/profile/', { afiliate: 'ola' });
+  expect((await call('POST', '/register/after-social/', { nick: 'jankos', affiliate: 'bartek' })).status).toBe('ok');
+  expect((await call('GET', '/wallet/')).wallet).toMatchObject({ value_promo: 5 });
   expect((await call('POST', '/delete/account/client/', { password: '' })).errors.password).toBeTruthy();
   // Somebody else's, and the one that has let him in.
   for (const proof of [eve, jan]) expect((await call('POST', '/delete/account/client/', proof)).errors.password).toBeTruthy();

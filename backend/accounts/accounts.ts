@@ -143,7 +143,7 @@ export function accounts(backend: Backend): void {
     if ((owner && owner !== me) || (!me.awaitsNick && owner !== me)) return refuse('nick', TEXTS.takenNick);
     if (code && (!inviter || inviter === me)) return refuse('affiliate', TEXTS.unknownCode);
     me.nick = nick;
-    if (inviter && me.awaitsNick) acceptInvitation(backend, me, inviter);
+    if (inviter && me.awaitsNick && me.invitedBy === null) acceptInvitation(backend, me, inviter);
     me.awaitsNick = false;
     return {};
   });
