@@ -11,9 +11,12 @@ export interface Reply {
   errors?: Record<string, string | string[]>;
 }
 
+/** What a `status` can say besides a refusal: that it is done, or how somebody is seen now. */
+const NO_REFUSALS = ['', 'ok', 'ready', 'free', 'online', 'offline', 'ghost', 'taken'];
+
 /** A refusal says so; whatever else comes is a yes, nothing at all too. A `status` that is true or false is data. */
 export const refuses = (reply: Reply | null | undefined): boolean =>
-  !!reply && ((typeof reply.status === 'string' && !!reply.status && reply.status !== 'ok')
+  !!reply && ((typeof reply.status === 'string' && !NO_REFUSALS.includes(reply.status))
     || !!reply.error || !!Object.keys(reply.errors ?? {}).length);
 
 /** How long ago somebody was seen; `title` is a dictionary key, empty when unknown. */

@@ -110,6 +110,7 @@ test.each<[string, unknown, boolean]>([
   ['its data alone', { wallet: 20 }, true],
   ['nothing', undefined, true],
   ['a flag', { status: true }, true],
+  ['how somebody is seen now', { status: 'taken' }, true],
   ['no errors', { errors: {}, error: null }, true],
   ['another word', { status: 'validation' }, false],
   ['what failed', { error: 'nick' }, false],
