@@ -15,6 +15,9 @@ import { Covers } from '../shared/covers.service';
 import { EntryCheck } from '../shared/entry-check.service';
 import { uncover } from '../splash';
 
+/** Whoever opens the app sees its logo alone until then. */
+const PATIENCE_MS = 15_000;
+
 /** Where a start with a stored sign-in leads. "elsewhere": something else has the screen. */
 export type Destination = 'start-tabs' | 'location-drovante' | 'auth' | 'update' | 'offline' | 'elsewhere';
 
@@ -38,7 +41,7 @@ export class AccountStart {
     // Most starts lead to the feed: its first cards come with the account.
     this.lists.load();
     try {
-      await this.user.getMyAccountAndData();
+      await Promise.race([this.user.getMyAccountAndData(), new Promise((_, reject) => setTimeout(reject, PATIENCE_MS))]);
     } catch (error) {
       // A refused token leads to the sign-in page by itself.
       return error instanceof ApiError && error.status === 401 ? 'elsewhere' : 'offline';
