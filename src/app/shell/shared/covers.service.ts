@@ -1,10 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
 import { AppWindow } from '../../platform/app-window';
 import { injectLater } from '../../platform/inject-later';
 import { ABUSE_CONTENT, NATIVE_CALL, NATIVE_CALL_SMALL, STATUS_TAKEN, TECHNICAL_BREAK } from '../covers/cover-names';
 import type { PermissionKind } from '../covers/permissions-screen/permissions-screen.component';
+
+const loadBreak = () => import('../covers/technical-break/technical-break.component').then(m => m.TechnicalBreakComponent);
 
 /** What covers the app, whoever wants it to, signed in or not. */
 @Service()
@@ -16,6 +19,8 @@ export class Covers {
   private isBreak = false;
 
   begin(): void {
+    // During a break its file may not come.
+    void afterStart().then(loadBreak).catch(() => undefined);
     this.socket.on('show-technical-break', () => this.showTechnicalBreak());
     // The break may have ended while nothing could tell.
     this.socket.onConnected(() => void this.lookAfterBreak());
@@ -29,8 +34,7 @@ export class Covers {
 
   showTechnicalBreak(): void {
     this.isBreak = true;
-    void this.layers.open(TECHNICAL_BREAK,
-      () => import('../covers/technical-break/technical-break.component').then(m => m.TechnicalBreakComponent), { kind: 'cover' });
+    void this.layers.open(TECHNICAL_BREAK, loadBreak, { kind: 'cover' });
   }
 
   private async lookAfterBreak(): Promise<void> {
