@@ -36,7 +36,7 @@ export class AuthContentComponent {
 
   /** Typed values outlive the change between the two boxes. */
   protected readonly signIn = new SignInForm();
-  protected readonly registration = new RegistrationForm();
+  protected readonly registration = new RegistrationForm(this.signIn.isMasked);
   protected readonly showLogin = signal(false);
   /** Off while an accepted sign-in loads the account. */
   protected readonly showContent = signal(true);

@@ -1,9 +1,9 @@
-import { signal } from '@angular/core';
+import { signal, type WritableSignal } from '@angular/core';
 import type { Gender } from '@contract/words';
 import type { Accepted } from '../shared/accepted';
 import type { Admission } from '../shared/session.service';
 
-/** What somebody has typed. */
+/** What somebody has typed. One eye shows the passwords of both forms. */
 export class SignInForm {
   readonly isMasked = signal(true);
   /** An e-mail address or a nick. */
@@ -12,7 +12,7 @@ export class SignInForm {
 }
 
 export class RegistrationForm {
-  readonly isMasked = signal(true);
+  constructor(readonly isMasked: WritableSignal<boolean>) {}
   readonly isOpen = signal(false);
   readonly nick = signal('');
   readonly email = signal('');
