@@ -58,6 +58,7 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
 
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(row.getByRole('img', { name: 'Unread' })).toHaveCount(0);
+  await bartek.waitForTimeout(400); // else it is a double tap
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(chats(bartek)).not.toContainText('1');
 });

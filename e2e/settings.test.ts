@@ -66,12 +66,14 @@ test('what the server refuses goes back, and what it takes stays: a switch, a na
   await open(ola, 'Notification settings');
   const flip = (name: string) => sheet(ola).getByRole('switch', { name });
   servers.control.refuse('/user/config/');
+  await ola.waitForTimeout(400); // else it is a double tap
   await flip('Reactions').click();
   await expect(toast(ola, 'We cannot establish a connection')).toBeVisible();
   await expect(flip('Reactions')).toBeChecked();
   await flip('Transfer of funds').click();
   await ola.goBack();
-  await ola.getByRole('button', { name: 'My personal details' }).click();
+  // Whoever taps everything twice gets there, too.
+  await ola.getByRole('button', { name: 'My personal details' }).dblclick({ delay: 90 });
   await sheet(ola).getByRole('textbox', { name: 'First name' }).fill('Aleksandra');
   await ola.goBack();
   await expect.poll(() => servers.backend.town.byNick('ola')!.profile.first_name).toBe('Aleksandra');

@@ -15,6 +15,7 @@ import { BackButton } from './back-button/back-button.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { LostStorage } from './lost-storage.service';
 import { MissingFiles } from './missing-files.service';
+import { passOverSecondTaps } from './second-taps';
 import { Appearance } from './shared/appearance.service';
 import { Covers } from './shared/covers.service';
 import { SignedIn } from './signed-in.service';
@@ -58,6 +59,7 @@ export class StartUp {
     this.signedIn.begin();
     this.backButton.begin();
     this.keyboard.begin();
+    passOverSecondTaps();
     this.lostStorage.begin();
     this.missingFiles.begin();
     this.otherTabs.onOtherUser(() => void this.followOtherTab());

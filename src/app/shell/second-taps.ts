@@ -1,0 +1,26 @@
+/** Two taps that are no further apart are one double tap. */
+const APART_MS = 350;
+const APART_PX = 24;
+
+const PANEL = '.ion-page, .layer, ion-modal, ion-popover, dialog';
+
+/**
+ * Who taps twice means what lay there at the first tap. The second one counts only on the same page and panel: else it says
+ * yes to a question that has just opened, or hits what lies under a panel that has just closed.
+ */
+export function passOverSecondTaps(): void {
+  let last: { timeStamp: number; clientX: number; clientY: number; panel: Element | null } | undefined;
+  addEventListener('click', click => {
+    const { detail, timeStamp, clientX, clientY, target } = click;
+    // By keyboard, or by the app itself.
+    if (!detail) return;
+    const panel = (target as Element).closest(PANEL);
+    const isSecond = last && timeStamp - last.timeStamp < APART_MS && Math.hypot(clientX - last.clientX, clientY - last.clientY) < APART_PX;
+    if (!isSecond || panel === last!.panel) {
+      last = { timeStamp, clientX, clientY, panel };
+      return;
+    }
+    click.stopImmediatePropagation();
+    click.preventDefault();
+  }, { capture: true });
+}
