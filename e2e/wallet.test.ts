@@ -296,4 +296,8 @@ test('Ola scrolls through 45 lines of her wallet, though a page fails at first, 
   await ola.goBack();
   await expectGone(ola.locator('user-profile'));
   await expect(lines.first()).toBeVisible();
+  // The next time it has what is new.
+  servers.backend.town.byNick('bartek')!.profile.description = 'I skate, too';
+  await lines.first().getByRole('button', { name: 'bartek' }).click();
+  await expect(ola.locator('user-profile')).toContainText('I skate, too');
 });

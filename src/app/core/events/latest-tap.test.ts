@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { Opened } from '../panels/opened';
 import { EventBus } from './event-bus';
 import { LatestTap } from './latest-tap';
 
-test('of taps on what is still loading only the latest counts, and none after the session has ended', async () => {
+test('of taps on what is still loading only the latest counts, and none after Back or the end of the session', async () => {
   const taps = TestBed.inject(LatestTap);
   const bus = TestBed.inject(EventBus);
   const { promise: loaded, resolve } = Promise.withResolvers<string>();
@@ -10,9 +11,12 @@ test('of taps on what is still loading only the latest counts, and none after th
   resolve('loaded');
   expect(await Promise.all(early)).toEqual([null, null, 'call, loaded']);
 
-  const late = taps.of(async () => 'chat');
-  bus.publish('session:ended');
-  expect(await late).toBeNull();
+  for (const end of [() => bus.publish('session:ended'), () => TestBed.inject(Opened).dismissTop()]) {
+    const late = taps.of(async () => 'chat');
+    void end();
+    expect(await late).toBeNull();
+  }
+  expect(await TestBed.inject(Opened).dismissTop()).toBe(false);
 
   const missing = vi.fn();
   bus.subscribe('app:panel-missing', missing);

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { LatestTap } from '../../core/events/latest-tap';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { isNobody } from '../../core/requests/api.service';
 import { injectLater } from '../../platform/inject-later';
@@ -13,6 +14,7 @@ const CARD = 'user-profile';
 export class ProfileCard {
   private readonly layers = inject(Layers);
   private readonly taps = inject(LatestTap);
+  private readonly pages = inject(Pages);
   private readonly toasts = inject(Toasts);
   private readonly database = injectLater(() => import('../../core/database/app-database').then(m => m.AppDatabase));
 
@@ -26,7 +28,13 @@ export class ProfileCard {
 
   private async load(person: UserRecord | Promise<UserRecord> | number): Promise<UserRecord | null> {
     try {
-      return await (typeof person === 'number' ? (await this.database()).users.loadUserById(person) : person);
+      if (typeof person !== 'number') return await person;
+      const { current } = this.pages;
+      const user = await (await this.database()).users.loadUserById(person);
+      // They have gone to another page meanwhile.
+      if (this.pages.current !== current) return null;
+      // Perhaps a notice has told them of something new: the profile reads itself again.
+      return { ...user, was_loaded: false };
     } catch (error) {
       void this.toasts.failure(error, isNobody(error) ? 'uzytkownikNieIstnieje' : undefined);
       return null;

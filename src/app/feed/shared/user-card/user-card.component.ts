@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { UserRecord } from '@contract/records';
 import { ApiUserFind } from '../../../core/requests/api-user-find';
 import { isThere } from '../../../core/users/presence';
-import { injectLater } from '../../../platform/inject-later';
 import { Contact } from '../../../profiles/shared/contact.service';
 import { ProfileCard } from '../../../profiles/shared/profile-card.service';
 import { type PromoListing, PromoPlayers } from '../../../promo/shared/promo-players.service';
@@ -44,7 +43,6 @@ export class UserCardComponent {
   private readonly promos = inject(PromoPlayers);
   private readonly promoStories = inject(PromoStories);
   private readonly toasts = inject(Toasts);
-  private readonly database = injectLater(() => import('../../../core/database/app-database').then(m => m.AppDatabase));
 
   protected readonly icons = CARD_ICONS;
   /** Who has no promo video is shown by their portrait. The thumbnail is too small for this place. */
@@ -66,14 +64,7 @@ export class UserCardComponent {
   }
 
   protected clientView(): void {
-    void this.card.open(this.cards.findUserInListing(this.u().id) ?? this.load());
-  }
-
-  /** The cache knows more than the card, but less of what changes. */
-  private async load(): Promise<UserRecord> {
-    const { id, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite } = this.u();
-    const user = await (await this.database()).users.loadUserById(id);
-    return { ...user, path_promo_video, path_promo_video_webm, status, status_title, distance, distance_meters, is_in_my_favourite };
+    void this.card.open(this.cards.findUserInListing(this.u().id) ?? this.u());
   }
 
   protected playVideo(): void {
