@@ -50,7 +50,8 @@ export class UserCardComponent {
   protected readonly languages = computed(() => this.u().languages.map(({ title }) => title).join(' | ') || ' - ');
 
   protected readonly isActive = computed(() => this.u().active_now && isThere(this.u().status_title));
-  protected readonly videoButton = computed(() => this.contact.callButton(this.u()));
+  /** None for who has given up being a Drovante. */
+  protected readonly videoButton = computed(() => this.u().is_drovante === false ? null : this.contact.callButton(this.u()));
 
   protected async clientViewOrPromoStories(): Promise<void> {
     if (!(this.u().is_unwatched_promo_story > 0)) return this.clientView();
