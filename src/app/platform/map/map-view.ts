@@ -159,7 +159,9 @@ export class MapView {
   /** What a finger at this place means. */
   async tap(x: number, y: number): Promise<void> {
     const distance = (target: MapTarget) => Math.hypot(target.x - x, target.y - y);
-    const [target] = this.drawn([[x - REACH, y - REACH], [x + REACH, y + REACH]]).sort((a, b) => distance(a) - distance(b));
+    const found = this.drawn([[x - REACH, y - REACH], [x + REACH, y + REACH]]).sort((a, b) => distance(a) - distance(b));
+    // Photos lie under everybody else.
+    const target = found.find(({ feature }) => feature.layer.id !== 'photos') ?? found[0];
     if (!target) return;
     const { id, cluster_id, point_count } = target.feature.properties;
     if (!cluster_id) return this.options.tapped(this.pins.get(id)!);
