@@ -41,7 +41,12 @@ export class SearchAdvancedComponent {
 
   /** The `id` is that of the past search from which it was taken; this becomes another one. */
   protected readonly searchAdvancedValue = linkedSignal<SearchParams>(() => ({ ...ANYBODY, ...this.filter(), id: null }));
-  protected readonly canSearch = computed(() => isRestricted(this.searchAdvancedValue()));
+  /** Phones put a blank behind each word that they suggest; the server leaves it out. */
+  private readonly wanted = computed<SearchParams>(() => {
+    const { who, content, city, ...others } = this.searchAdvancedValue();
+    return { ...others, who: who?.trim(), content: content?.trim(), city: city?.trim() };
+  });
+  protected readonly canSearch = computed(() => isRestricted(this.wanted()));
   protected readonly structure = computed(() => {
     const { price_from, price_to } = this.searchAdvancedValue();
     return { lower: Math.max(1, Number(price_from)), upper: Math.min(TOP_PRICE, Number(price_to) || TOP_PRICE) };
@@ -108,7 +113,7 @@ export class SearchAdvancedComponent {
   protected goSearch(): void {
     if (!this.canSearch()) return;
     void this.form.submit(async () => {
-      const found = await this.searches.search(this.searchAdvancedValue());
+      const found = await this.searches.search(this.wanted());
       // Unless somebody has given up waiting.
       if (!this.life.destroyed) void this.searches.showResults(found);
     });
