@@ -91,7 +91,7 @@ test('the list is that of the last filter, whichever answer comes last', async (
   await expect(count).toContainText(`Found ${counter} drovo`);
 });
 
-test('what was typed stays when a search fails', async ({ person }) => {
+test('what was typed stays when a search fails, and who has gone since leaves the results', async ({ person, servers }) => {
   const ola = await person('ola', { route: SEARCH });
   await searchFor(ola, 'Nowhereville');
   await expect(form(ola).getByRole('alert')).toHaveText('Enter correct city');
@@ -107,6 +107,10 @@ test('what was typed stays when a search fails', async ({ person }) => {
   await ola.context().setOffline(false);
   await form(ola).getByRole('button', { name: 'Search' }).click();
   await expect(cards(ola).locator('.nick')).toHaveText(['bartek']);
+
+  servers.backend.town.people.delete(2);
+  await cards(ola).locator('.nick').click();
+  await expect(cards(ola)).toHaveCount(0);
 });
 
 test('Back closes the player, the map and the results one at a time, and leads to the form unless Drovo suggested the search', async ({ person }) => {

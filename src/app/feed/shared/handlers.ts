@@ -36,6 +36,9 @@ export class FeedHandlers implements RoomHandlers {
       this.bus.subscribe('user:gone', id => {
         this.bus.publish('user:presence', { id, status: 'offline', status_title: 'offline', active_now: false });
         void this.database.users.removeUser(id);
+        const { promotionsListing, searchHotListing } = this.user;
+        promotionsListing.set(promotionsListing().filter(({ user }) => user.id !== id));
+        searchHotListing.set({ ...searchHotListing(), users: searchHotListing().users?.filter(user => user.id !== id) });
       }),
       () => this.cards.listing.set([]),
     );

@@ -47,6 +47,8 @@ export class PeopleMapComponent {
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
   private readonly strip = viewChild<CardStripComponent, ElementRef<HTMLElement>>(CardStripComponent, { read: ElementRef });
   private readonly people = new MapPeople((...query) => this.ask()(...query));
+  /** Whose account was deleted meanwhile. */
+  private readonly gone = signal<ReadonlySet<number>>(new Set());
   private readonly rest = signal<MapRest | null>(null);
   private idleTimer = 0;
   private isPlaced = false;
@@ -59,7 +61,7 @@ export class PeopleMapComponent {
   protected readonly clusterMarkersUsers = signal<readonly UserRecord[]>([]);
   private readonly selectedMarker = signal<number | null>(null);
   protected readonly pins = computed(() => this.people.usermarkers().flatMap(({ id, user, latitude, longitude }): MapPin[] => {
-    if (this.user.isBlocked(id)) return [];
+    if (this.hasLeft(id)) return [];
     const shown = user.owner ? { ...user, status_title: this.own().status_title ?? user.status_title } : user;
     return [{ id, title: user.nick, latitude, longitude, ...(id === this.selectedMarker() ? pinPicture('map_blue') : this.look()(shown)) }];
   }));
@@ -71,6 +73,7 @@ export class PeopleMapComponent {
     inject(DestroyRef).onDestroy(() => subscriptions.end());
     subscriptions.add(
       onUserChange(bus, (id, change) => this.changeUser(id, change)),
+      bus.subscribe('user:gone', id => this.gone.update(ids => new Set(ids).add(id))),
       bus.subscribe('user:stories-watched', id => this.changeUser(id, user => ({ ...user, is_unwatched_promo_story: 0 }))),
       // What has changed is to be seen.
       bus.subscribe('user:presence', ({ id }) => {
@@ -85,7 +88,7 @@ export class PeopleMapComponent {
     );
     socket.connect();
     effect(() => {
-      const left = this.clusterMarkersUsers().filter(({ id }) => !this.user.isBlocked(id));
+      const left = this.clusterMarkersUsers().filter(({ id }) => !this.hasLeft(id));
       if (left.length === this.clusterMarkersUsers().length) return;
       if (left.length) this.clusterMarkersUsers.set(left);
       else this.closeMarkerList();
@@ -151,6 +154,10 @@ export class PeopleMapComponent {
 
   protected openGroup(pins: MapPin[]): void {
     this.openCards(this.usersOf(pins.map(({ id }) => id)), pins[0]);
+  }
+
+  private hasLeft(id: number): boolean {
+    return this.user.isBlocked(id) || this.gone().has(id);
   }
 
   private usersOf(ids: number[]): UserRecord[] {

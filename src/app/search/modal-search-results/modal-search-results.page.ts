@@ -3,6 +3,7 @@ import { IonButton, IonIcon, IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { chevronBack, closeOutline, mapOutline, searchOutline } from 'ionicons/icons';
 import type { SearchParams } from '@contract/records';
+import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { isOn } from '../../core/helpers/search-summary';
 import { Panel } from '../../core/panels/panel';
@@ -71,6 +72,7 @@ export class ModalSearchResultsPage {
     const promos = inject(PromoPlayers);
     subscriptions.add(
       inject(SocketChannel).onConnected(again => again && this.renew().catch(() => undefined)),
+      inject(EventBus).subscribe('user:gone', id => this.shown().remove(id)),
       () => promos.close(),
     );
   }

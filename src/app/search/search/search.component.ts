@@ -37,7 +37,8 @@ export class SearchComponent {
   protected readonly searchHot = computed(() => this.user.searchHotListing().search);
   /** Those with a promo video, as they are by now. */
   protected readonly searchHotUsers = computed(() => (this.user.searchHotListing().users ?? [])
-    .filter(user => user.path_promo_video).map(user => this.cards.findUserInListing(user.id) ?? user));
+    .filter(({ id, path_promo_video }) => path_promo_video && !this.user.isBlocked(id))
+    .map(user => this.cards.findUserInListing(user.id) ?? user));
   protected readonly icons = { arrowUpOutline, flame, play, searchOutline, timeOutline };
 
   constructor() {
