@@ -40,3 +40,15 @@ test('after a lost answer what is shown stays, and the next move asks again; a f
   await fresh;
   expect(shown()).toEqual([3]);
 });
+
+test('whom a search has found stays, though the server names only some of them at a time', async () => {
+  const { people, asked, shown } = open();
+  people.add([bartek, eva], true);
+  for (const [index, found] of [bartek, eva].entries()) {
+    const loading = people.load(WORLD);
+    expect(asked[index]!.ids).toEqual([bartek.user.id].slice(0, index));
+    asked[index]!.answer(found);
+    await loading;
+    expect(shown()).toEqual([2, 3]);
+  }
+});

@@ -5,7 +5,8 @@ import type { MapBounds, MapMarker } from '@contract/replies';
 /** `ids` are those whom the map has already. */
 export type AskForPeople = (ids: number[], ...bounds: [lat0: number, lng0: number, lat1: number, lng1: number]) => Promise<{ users: MapMarker[] }>;
 
-export type PlacedUser = MapMarker & { id: number };
+/** Who comes from elsewhere is there before the map's own answers tell where they are. */
+export type PlacedUser = MapMarker & { id: number; isFromElsewhere?: boolean };
 
 /**
  * The people in view, one pin for each. One request is on its way at a time; whoever moved on meanwhile then gets the
@@ -28,7 +29,7 @@ export class MapPeople {
         const { view, anew } = this.next;
         this.next = null;
         if (!this.usermarkers().every(isIn(view))) this.usermarkers.update(markers => markers.filter(isIn(view)));
-        const ids = anew ? [] : this.usermarkers().map(({ id }) => id);
+        const ids = anew ? [] : this.usermarkers().filter(({ isFromElsewhere }) => !isFromElsewhere).map(({ id }) => id);
         const { users } = await this.ask(ids, view.lat0, view.lng0, view.lat1, view.lng1);
         if (anew) this.clear();
         this.add(users);
@@ -40,10 +41,10 @@ export class MapPeople {
   }
 
   /** A newer record takes the place of the one before. */
-  add(markers: readonly MapMarker[]): void {
+  add(markers: readonly MapMarker[], isFromElsewhere = false): void {
     // The map would draw itself anew.
     if (!markers.length) return;
-    const added = markers.map(marker => ({ ...marker, id: marker.user.id }));
+    const added = markers.map(marker => ({ ...marker, id: marker.user.id, isFromElsewhere }));
     this.usermarkers.update(known => [...new Map([...known, ...added].map(marker => [marker.id, marker])).values()]);
   }
 

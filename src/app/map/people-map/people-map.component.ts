@@ -52,7 +52,6 @@ export class PeopleMapComponent {
   private readonly rest = signal<MapRest | null>(null);
   private idleTimer = 0;
   private isPlaced = false;
-  private isOutlined = false;
 
   protected readonly isMissing = signal(false);
   protected readonly isPendingRequest = this.people.isPendingRequest;
@@ -111,8 +110,7 @@ export class PeopleMapComponent {
     this.people.add(users.flatMap(user => {
       const { nick, latitude, longitude } = user;
       return latitude == null || longitude == null ? [] : [{ latitude, longitude, user, 0: nick }];
-    }));
-    this.isOutlined = true;
+    }), true);
     this.map()?.fit(this.people.usermarkers());
   }
 
@@ -170,10 +168,9 @@ export class PeopleMapComponent {
     this.idleTimer = window.setTimeout(() => void this.load(rest.bounds), this.patience());
   }
 
-  private async load(view: MapBounds, anew = this.isOutlined): Promise<void> {
+  private async load(view: MapBounds, anew = false): Promise<void> {
     try {
       await this.people.load(view, anew);
-      this.isOutlined = false;
     } catch (error) {
       await this.toasts.failure(error);
     }
