@@ -1,6 +1,7 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonContent, IonRefresher, IonRefresherContent, IonSpinner, type RefresherCustomEvent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Network } from '../../../platform/network';
 import type { PromoListing } from '../../../promo/shared/promo-players.service';
 import { FailurePanelComponent } from '../../../ui/failure-panel/failure-panel.component';
 import { NearDirective } from '../../../ui/near.directive';
@@ -36,6 +37,7 @@ export class CardListComponent {
   private scroller?: HTMLElement;
 
   constructor() {
+    inject(DestroyRef).onDestroy(inject(Network).onConnect(() => this.list().moreFailed() && this.more.emit()));
     afterNextRender(async () => {
       const scroller = this.scroller = await this.content().getScrollElement();
       scroller.addEventListener('scroll', () => this.onScroll()?.(scroller.scrollTop), { passive: true });
