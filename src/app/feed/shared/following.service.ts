@@ -26,7 +26,8 @@ export class Following {
   }
 
   /** Answers whether the user is followed now. It takes no second tap. */
-  async follow({ id, followers = 0 }: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {
+  async follow(user: Pick<UserRecord, 'id' | 'followers'>): Promise<boolean> {
+    const { id } = user;
     if (this.isBeginning(id)) return false;
     this.beginning.update(ids => new Set(ids).add(id));
     try {
@@ -38,7 +39,7 @@ export class Following {
       this.beginning.update(ids => new Set([...ids].filter(other => other !== id)));
     }
     this.bus.publish('user:followed', id);
-    void this.remember(id, true, followers + 1);
+    void this.remember(user, true);
     void this.toasts.show('uzytkownikZostalDodanydoUlubionych', TOAST_MS);
     return true;
   }
@@ -52,7 +53,7 @@ export class Following {
     if (!unfollowed) return false;
     void this.toasts.show('uzytkownikZostalUsunietyZUlubionych');
     this.bus.publish('user:unfollowed', user.id);
-    void this.remember(user.id, false, (user.followers ?? 1) - 1);
+    void this.remember(user, false);
     return true;
   }
 
@@ -62,7 +63,10 @@ export class Following {
       () => import('../push-settings-panel/push-settings-panel.component').then(m => m.PushSettingsPanelComponent), { inputs: { user } });
   }
 
-  private async remember(id: number, followed: boolean, followers: number): Promise<void> {
-    await (await this.database()).users.updateUserInFavouriteAndFollowers(id, followed, followers);
+  private async remember({ id, followers }: Pick<UserRecord, 'id' | 'followers'>, followed: boolean): Promise<void> {
+    const { users } = await this.database();
+    // Only profiles tell how many there are.
+    if (followers === undefined) await users.updateUserInFavourite(id, followed);
+    else await users.updateUserInFavouriteAndFollowers(id, followed, Math.max(0, followers + (followed ? 1 : -1)));
   }
 }

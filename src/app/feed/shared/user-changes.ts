@@ -1,6 +1,6 @@
 import type { UserRecord } from '@contract/records';
 import type { EventBus } from '../../core/events/event-bus';
-import { presenceFields } from '../../core/users/presence';
+import { given, presenceFields } from '../../core/users/presence';
 import { type End, Subscriptions } from '../../platform/listeners';
 
 /**
@@ -18,8 +18,9 @@ export function onUserChange(bus: EventBus, change: (id: number, by: (user: User
   return () => subscriptions.end();
 }
 
-/** The own follow counts among the followers. */
+/** The own follow counts among the followers, where their number is known. */
 function withFollow(user: UserRecord, followed: boolean): UserRecord {
   if (user.is_in_my_favourite === followed) return user;
-  return { ...user, is_in_my_favourite: followed, followers: Math.max(0, (user.followers ?? 0) + (followed ? 1 : -1)) };
+  const followers = user.followers === undefined ? undefined : Math.max(0, user.followers + (followed ? 1 : -1));
+  return { ...user, is_in_my_favourite: followed, ...given({ followers }) };
 }
