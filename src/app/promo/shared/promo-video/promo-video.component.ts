@@ -56,11 +56,11 @@ export class PromoVideoComponent {
   });
   /** Filmed with the phone on its side. */
   protected readonly isTurned = computed(() => !this.instead() && (this.user().promo?.rotate || this.user().user_promo_rotate || 0) > 0);
-  /** Shown whole; others fill their place. */
+  /** Shown whole; others fill their place, as a square one does in place of the promo video. */
   protected readonly isFitted = computed(() => {
     const { user_promo_video_width: width = 0, user_promo_video_height: height = 0 } = this.user();
-    const size = this.instead()?.video ?? { width, height };
-    return !!this.source() && size.width >= size.height && !this.isTurned();
+    const other = this.instead()?.video;
+    return !!this.source() && (other ? other.width > other.height : width >= height) && !this.isTurned();
   });
 
   protected readonly hasBar = computed(() => this.form() === 'whole' || this.scrubs());
