@@ -89,7 +89,9 @@ export class UserProvider {
   }
 
   private fresh(address?: string | null): string | null {
-    return address ? `${address}?v=${this.pictureAt}` : null;
+    if (!address) return null;
+    // One that is signed would no longer hold.
+    return address.includes('?') ? address : `${address}?v=${this.pictureAt}`;
   }
 
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
@@ -109,6 +111,9 @@ export class UserProvider {
     const user: OwnAccount = {
       ...reply.user,
       status: presenceWord(reply.user.status),
+      // Whoever asks is here.
+      active_now: true,
+      last_login_at: { title: 'secondsAgo', value: 1 },
       path: this.fresh(reply.user.path),
       path_thumbnail: this.fresh(reply.user.path_thumbnail),
       languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet,
