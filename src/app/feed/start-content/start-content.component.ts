@@ -78,7 +78,7 @@ export class StartContentComponent {
     this.lists.renewOld();
     clearTimeout(this.alertTimer);
     this.alertTimer = setTimeout(() => {
-      if (!this.headerAway()) void this.alert()?.remind();
+      if (!this.headerAway()) this.alert()?.remind();
     }, ALERT_MS);
   }
 

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EventBus } from '../../core/events/event-bus';
-import { GlobalVar } from '../../core/users/global-var';
+import { UserProvider } from '../../core/users/user-provider';
 import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-sheet.service';
 
 /** Reminds a Drovante who is inactive that nobody can call them; a tap offers the choice of status. */
@@ -64,7 +64,7 @@ import { BottomSheet } from '../../shell/shared/bottom-action-container/bottom-s
   `,
 })
 export class StatusAlertComponent {
-  private readonly globalVar = inject(GlobalVar);
+  private readonly user = inject(UserProvider).currentUser;
   private readonly bus = inject(EventBus);
   private readonly sheet = inject(BottomSheet);
 
@@ -80,8 +80,8 @@ export class StatusAlertComponent {
   }
 
   /** Once it was tapped or scrolled away, it stays away. */
-  async remind(): Promise<void> {
-    const status = await this.globalVar.getUserStatus();
+  remind(): void {
+    const status = this.user().status_title;
     if (this.dismissed || (status !== 'offline' && status !== 'ghost')) return;
     const tabs = [...document.querySelectorAll('ion-tab-button')].map(tab => tab.getBoundingClientRect()).filter(({ width }) => width);
     const own = tabs.at(-1);
