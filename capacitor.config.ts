@@ -18,7 +18,8 @@ export default {
 // - The app's own native layer comes as the plugins Clearnotification and Statusbarheight (how much of the page lies under the
 //   status bar). BackgroundMode, AppSettings, AppShare, GoogleSignIn and FacebookSignIn are small plugins of the shell, too: who
 //   calls them in src/app/platform says what they answer.
-// - `environment.js` beside the page names the servers.
+// - `environment.js` beside the page names the servers. People's pictures come from there with "Access-Control-Allow-Origin": the map
+//   draws them itself, and without it a pin is a plain disc.
 // - Every orientation is allowed. The app stands upright by itself, except in calls.
 // - An iPhone's Info.plist declares all languages of the app, so that the phone's own questions speak them, says what camera,
 //   microphone, location and photos are for, and shows the app's folder among the files (UIFileSharingEnabled).
