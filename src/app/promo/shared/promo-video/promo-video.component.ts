@@ -1,4 +1,6 @@
-import { afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect, Component, computed, DestroyRef, effect, type ElementRef, inject, input, linkedSignal, model, output, signal, viewChild,
+} from '@angular/core';
 import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { expandOutline, play, volumeHighOutline, volumeMuteOutline } from 'ionicons/icons';
