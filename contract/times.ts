@@ -9,6 +9,9 @@ export const RINGING = { caller: 45, called: 50, backend: 60 } as const;
 /** Seconds without a word of the other one: from then on the backend is asked, and then the connection is over. */
 export const SILENCE = { doubt: 5, over: 15 } as const;
 
+/** Seconds that the Drovante's clock at a job may be late. Where they work there may be no network: after that it runs on unheard. */
+export const LATE_CLOCK = 2;
+
 /** Seconds from the yes until both call pages have met. On a slow phone it takes longer than a silence may last. */
 export const MEETING = 20;
 

@@ -166,6 +166,7 @@ test('Bartek works where there is no network, stops there, and his app dies: he 
   const phone = bartek.context();
   await phone.setOffline(true);
   servers.control.dropSockets('bartek');
+  await clockShows(ola, '00:12');
   await clockShows(bartek, '00:18');
   await press(bartek, 'Stop');
   await press(bartek, 'Yes');

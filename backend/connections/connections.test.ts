@@ -408,6 +408,20 @@ test('What was agreed on in the chat is a job at that price, and goes on where n
   expect((await latest('ola')).transaction.value).toBe(0.5);
 });
 
+test('Bartek works where his phone has no network: Ola pays until she ends the job, or until her own phone has fallen silent', async () => {
+  for (const [secondsAlone, dollars] of [[0, 0.1], [7, 0.1]] as const) {
+    await askForJob();
+    for (const event of ['location-connection-accept', 'location-show-waiting', 'location-connection-accept-twice']) await toOla(event);
+    later(1000);
+    await work(1);
+    later(9000);
+    await say('ola', 'route-generated');
+    later(secondsAlone * 1000);
+    expect(await say('ola', 'location-connection-closed', { receiver: BARTEK })).toBe('ok');
+    expect((await latest('ola')).transaction).toMatchObject({ value: dollars, connection_time: '00:00:10' });
+  }
+});
+
 test('A recording opens for the two people of the call', async () => {
   const { history } = await (await town.as('zoe'))('GET', '/transaction-history/video');
   expect(history).toHaveLength(2);

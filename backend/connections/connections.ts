@@ -1,6 +1,6 @@
 // Connections from the moment they ring until they are settled. Who is in one is taken, for everybody and without being asked.
 import type { PendingConnection } from '../../contract/records.ts';
-import { RINGING, SILENCE } from '../../contract/times.ts';
+import { LATE_CLOCK, RINGING, SILENCE } from '../../contract/times.ts';
 import { type ConnectionType, LEAST_CONNECTION_CENTS, priceInCents } from '../../contract/words.ts';
 import { Attempts } from '../server/attempts.ts';
 import { type Backend, ofTown } from '../server/backend.ts';
@@ -150,7 +150,8 @@ export const connections = ofTown(town => {
   ledger(town).held = userId => {
     const connection = known.accepted(userId);
     if (connection?.client !== userId) return 0;
-    return connection.paidSeconds ? costInCents(connection, 1) : LEAST_CONNECTION_CENTS;
+    const paidSeconds = secondsUntil(connection, Date.now());
+    return paidSeconds ? costInCents({ ...connection, paidSeconds }, 1) : LEAST_CONNECTION_CENTS;
   };
   return known;
 });
@@ -165,6 +166,12 @@ export const costInCents = ({ paidSeconds, hourlyPrice }: Connection, more = 0):
 export function paidSeconds(claimed: number, msSinceReady: number, freeSeconds: number): number {
   if (!(claimed > 0)) return 0;
   return Math.max(0, Math.min(Math.floor(claimed), Math.ceil(msSinceReady / 1000) - freeSeconds));
+}
+
+/** What the Drovante's clock shows at this time, in ms, also when it can't be heard. */
+export function secondsUntil({ kind, readyAt, paidSeconds }: Connection, time: number): number {
+  const atWork = kind === 'location' && readyAt ? Math.floor((time - readyAt) / 1000) : 0;
+  return atWork - paidSeconds > LATE_CLOCK ? atWork : paidSeconds;
 }
 
 export const device = (id: unknown): string => String(id ?? '').slice(0, 100);

@@ -7,7 +7,9 @@ import { type Backend, Refused } from '../server/backend.ts';
 import type { Speaker } from '../server/hub.ts';
 import { HOUR_MS, MINUTE_MS } from '../server/time.ts';
 import { toDollars } from '../wallet/ledger.ts';
-import { announceBoth, type Connection, connections, costInCents, freeSecondsOf, isAway, isElsewhere, otherOf, paidSeconds } from './connections.ts';
+import {
+  announceBoth, type Connection, connections, costInCents, freeSecondsOf, isAway, isElsewhere, otherOf, paidSeconds, secondsUntil,
+} from './connections.ts';
 import { book, paidConnections } from './paid-connections.ts';
 
 /** Where they work there may be no network for either: the clock runs on, and is heard later. */
@@ -38,7 +40,9 @@ export function settle(backend: Backend, connection: Connection, endedBy?: numbe
   // they are together whatever their phones do.
   const signs = kind === 'video' ? connection.heard.values() : [];
   const together = readyAt ? Math.max(0, Math.min(Date.now(), ...signs) - readyAt) : 0;
-  connection.paidSeconds = paidSeconds(connection.paidSeconds, together, freeSecondsOf(backend, connection));
+  // Unless the Drovante says it, the work was over when the client gave the last sign of life.
+  const worked = endedBy === drovante ? connection.paidSeconds : secondsUntil(connection, connection.heard.get(client)!);
+  connection.paidSeconds = paidSeconds(worked, together, freeSecondsOf(backend, connection));
   const paid = book(backend, {
     type: `payment-${kind}`, client, drovante, hourlyPrice, video, cents: costInCents(connection),
     seconds: kind === 'video' ? Math.round(together / 1000) : connection.paidSeconds,

@@ -1,5 +1,9 @@
 import { inject, Injectable } from '@angular/core';
+import { timerAt } from '@contract/clock';
+import type { CallTimer } from '@contract/events';
+import { LATE_CLOCK } from '@contract/times';
 import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
+import { everySecondUnseen, stopwatch } from '../../calls/shared/paid-connection/connection-clock';
 import { AppDatabase } from '../../core/database/app-database';
 import type { ClientJobParams } from '../shared/job-params';
 import { Job } from './job';
@@ -12,6 +16,9 @@ export class ClientJob extends Job {
   /** The Drovante keeps the clock, and works on while their phone is silent. */
   readonly lostAfter = Infinity;
   private isAccepted = false;
+  /** As the Drovante's page has told it last, and the seconds since then. */
+  private clock = timerAt(0, 0);
+  private sinceClock = stopwatch();
 
   protected async meet({ userId, from_make_deal = false, hourly_price, uuid, connection }: ClientJobParams): Promise<void> {
     const user = await this.database.users.loadUserById(userId);
@@ -23,6 +30,8 @@ export class ClientJob extends Job {
       this.socket.on('location-connection-accept-twice', () => this.start()),
       this.socket.on('location-connection-timer', ({ timer }) => {
         this.start();
+        this.clock = timer;
+        this.sinceClock = stopwatch();
         this.connection.hearTime(timer);
       }),
     );
@@ -47,5 +56,11 @@ export class ClientJob extends Job {
     if (this.connection.phase() !== 'connecting') return;
     this.way.end();
     this.connection.start(0);
+    this.sinceClock = stopwatch();
+    // Where the Drovante works there may be no network. It costs money all the same, as long as there is some.
+    this.connection.live.add(everySecondUnseen(() => {
+      const late = this.sinceClock();
+      if (late > LATE_CLOCK) this.connection.hearTime({ ...this.clock, seconds: Number(this.clock.seconds) + late });
+    }));
   }
 }
