@@ -25,10 +25,10 @@ export class ClientJob extends Job {
     this.open(user, from_make_deal);
     this.connection.hourlyPrice.set(hourly_price);
     this.connection.live.add(
-      this.socket.on('location-connection-accept', () => this.setOut()),
-      this.socket.on('location-show-waiting', () => this.arrive()),
-      this.socket.on('location-connection-accept-twice', () => this.start()),
-      this.socket.on('location-connection-timer', ({ timer }) => {
+      this.hear('location-connection-accept', () => this.setOut()),
+      this.hear('location-show-waiting', () => this.arrive()),
+      this.hear('location-connection-accept-twice', () => this.start()),
+      this.hear('location-connection-timer', ({ timer }) => {
         this.start();
         this.clock = timer;
         this.sinceClock = stopwatch();
