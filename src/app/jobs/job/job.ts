@@ -122,7 +122,7 @@ export abstract class Job implements ConnectionKind {
     connection.open(user, this);
     this.native.send('unlock');
     // While it is up, the phone lets the app work in a pocket.
-    connection.showNotice('connection_push_create');
+    connection.showNotice();
     connection.live.add(
       () => this.isOver = true,
       () => connection.phase() === 'connecting' && this.native.send('connection_push_delete'),

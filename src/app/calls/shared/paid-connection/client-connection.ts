@@ -46,7 +46,7 @@ export class ClientConnection extends PaidConnection {
     const seconds = Number(heard.hours) * 3600 + Number(heard.minutes) * 60 + Number(heard.seconds);
     const timer = price ? timerAt(seconds, price) : heard;
     this.timer.set(timer);
-    this.showNotice('connection_push_update');
+    this.showNotice();
     const wallet = this.walletValue();
     if (wallet === null) return;
     // Credit may come in on another device.

@@ -27,7 +27,7 @@ export class DrovanteConnection extends PaidConnection {
   protected tick(paidSeconds: number): void {
     this.timer.set(timerAt(paidSeconds, this.hourlyPrice()));
     this.kind.tellTime(this.timer());
-    this.showNotice('connection_push_update');
+    this.showNotice();
   }
 
   /** The backend may have missed the client a moment earlier than this page. */

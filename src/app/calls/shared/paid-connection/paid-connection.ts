@@ -140,6 +140,7 @@ export abstract class PaidConnection {
   });
   private isReleased = false;
 
+  private hasNotice = false;
   constructor() {
     inject(DestroyRef).onDestroy(() => this.release());
     effect(onCleanup => {
@@ -236,21 +237,23 @@ export abstract class PaidConnection {
 
   private beginToPay(): void {
     this.isFree1minute.set(false);
-    this.showNotice('connection_push_create');
+    this.showNotice();
   }
 
   /** Every second that is paid for. */
   protected abstract tick(paidSeconds: number): void;
 
   /** The phone's notice of the running connection. */
-  showNotice(command: 'connection_push_create' | 'connection_push_update'): void {
+  showNotice(): void {
     const user = this.peer();
-    if (command === 'connection_push_create') {
+    const isNew = !this.hasNotice;
+    this.hasNotice = true;
+    if (isNew) {
       void this.nativeStore.set('connection_title', user?.nick ?? '');
       void this.nativeStore.set('connection_icon', user?.push_image ?? '');
     }
     void this.nativeStore.set('connection_text', this.noticeText());
-    this.native.send(command);
+    this.native.send(isNew ? 'connection_push_create' : 'connection_push_update');
   }
 
   protected noticeText(): string {
