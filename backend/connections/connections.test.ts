@@ -308,9 +308,11 @@ test('Bartek comes to Ola: the two alone hear where they are, and she pays from 
   };
   expect([await askForJob(35), events('ola'), events('bartek')]).toEqual(['error', ['location-connection-cancel'], []]);
   expect([await askForJob(), await statusOf(BARTEK)]).toEqual(['ok', 'taken']);
-  expect(await latest('bartek')).toMatchObject({ transaction: 'null', connection: { hourly_price: 36 } });
+  // What zoe has paid him is still to be read.
+  expect(await latest('bartek')).toMatchObject({ transaction: { sender: { nick: 'zoe' } }, connection: { hourly_price: 36 } });
   await isAt(ola, 52.1);
   await toOla('location-connection-accept');
+  expect((await latest('bartek')).transaction).toBe('null');
   await isAt(eva, 52.2);
   await isAt(ola, 52.3);
   expect([await bartek.next('ping'), bartek.frames]).toEqual([expect.objectContaining({ location: { latitude: 52.3, longitude: 21 } }), []]);

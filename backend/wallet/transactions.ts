@@ -26,12 +26,14 @@ export function transactions(backend: Backend): void {
   backend.route('GET /user/rating/', ({ me }) => rating(me));
 
   backend.route('GET /transaction-history/latest', ({ me }) => {
-    // From the request on: the price of a job has to be known before it can begin.
-    const running = connections(backend.town).of(me.id);
-    const [latest] = running ? [] : paid().of(me.id);
+    const known = connections(backend.town);
+    const running = known.of(me.id);
+    // What only rings doesn't hide what the last one has earned. But the price of a job has to be known before it can begin.
+    const isRunning = running && running !== known.ringingAt(me.id);
+    const [latest] = isRunning ? [] : paid().of(me.id);
     const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {
-      transaction: running ? 'null' : latest ? transactionRecord(backend, latest) : null,
+      transaction: isRunning ? 'null' : latest ? transactionRecord(backend, latest) : null,
       ...(hourly_price !== undefined && { connection: { hourly_price } }),
       wallet: money().wallet(me.id),
     };

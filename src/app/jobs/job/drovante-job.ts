@@ -89,7 +89,10 @@ export class DrovanteJob extends Job {
   private async askPrice(): Promise<void> {
     while (!this.isOver) {
       const latest = await this.transactions.latest().catch(() => null);
-      if (latest) return this.connection.hourlyPrice.set(Number(latest.connection?.hourly_price ?? this.user.currentUser().price));
+      if (latest) {
+        this.connection.earlier = latest.transaction?.id;
+        return this.connection.hourlyPrice.set(Number(latest.connection?.hourly_price ?? this.user.currentUser().price));
+      }
       await new Promise(resolve => setTimeout(resolve, RETRY_MS));
     }
   }
