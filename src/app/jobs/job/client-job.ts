@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { timerAt } from '@contract/clock';
 import type { CallTimer } from '@contract/events';
-import { LATE_CLOCK } from '@contract/times';
+import { LATE_CLOCK, RINGING } from '@contract/times';
 import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
 import { everySecondUnseen, stopwatch } from '../../calls/shared/paid-connection/connection-clock';
 import { AppDatabase } from '../../core/database/app-database';
@@ -37,6 +37,17 @@ export class ClientJob extends Job {
     );
     this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal, ...(from_make_deal && { hourly_price }) });
     this.take();
+    if (!from_make_deal) this.awaitAnswer();
+  }
+
+  private awaitAnswer(): void {
+    const { ownId, peerId, live } = this.connection;
+    const timer = setTimeout(() => {
+      if (this.step() !== 'requested') return;
+      this.history.saveConnectionCanceledReverted(peerId, ownId, 'location').catch(() => undefined);
+      this.connection.callOff(true, true);
+    }, RINGING.caller * 1000);
+    live.add(() => clearTimeout(timer));
   }
 
   /** Whoever gives signs of life has said yes, also when that went unheard. */
