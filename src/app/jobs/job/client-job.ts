@@ -67,6 +67,9 @@ export class ClientJob extends Job {
     if (this.connection.phase() !== 'connecting') return;
     this.way.end();
     this.connection.start(0);
+    // The phone may be in a pocket, and whoever has started the clock somewhere else.
+    this.sounds.play('message');
+    this.sounds.vibrate();
     this.sinceClock = stopwatch();
     // Where the Drovante works there may be no network. It costs money all the same, as long as there is some.
     this.connection.live.add(everySecondUnseen(() => {
