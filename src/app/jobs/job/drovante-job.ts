@@ -124,6 +124,8 @@ export class DrovanteJob extends Job {
     if (this.step() !== 'onTheWay' || !own || !client || metresBetween(own, client) >= ARRIVED_METRES) return;
     void this.tell('location-show-waiting');
     this.arrive();
+    // A client who still says where they are hasn't heard that the two are together.
+    if (this.step() === 'awaitingStart' && this.connection.phase() === 'connecting') void this.tell('location-show-waiting');
   }
 
   /** The clock begins once the backend has agreed: it books no second before that. */
