@@ -274,6 +274,7 @@ export abstract class Job implements ConnectionKind {
   async allowLocation(): Promise<void> {
     if (await this.permissions.state('location').catch(() => null) === 'granted') return this.locate();
     await this.covers.explainPermission(this.connection.side === 'client' ? 'location' : 'locationDrovante');
+    if (!this.isOver && this.step() === 'onTheWay') this.locate();
   }
 
   async openChat(): Promise<void> {
