@@ -16,12 +16,13 @@ export class PendingConnections {
   /** Opens it, and answers whether there is one. */
   async show(): Promise<boolean> {
     if (this.request.isOpen()) return true;
+    const { received } = this.jobs;
     const { status, connection } = await this.transactions.checkPendingConnection();
     if (status !== true || !connection) return false;
     const { type, caller, from_make_deal } = connection;
     if (type === 'video') await this.incoming.show(caller);
     // Nothing on the screen waits for it.
-    else void this.jobs.receive(caller.id, from_make_deal).catch(() => undefined);
+    else void this.jobs.receive(caller.id, from_make_deal, received).catch(() => undefined);
     return true;
   }
 

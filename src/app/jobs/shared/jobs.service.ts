@@ -8,6 +8,8 @@ import { ChangedPrice } from '../../calls/shared/price-question/changed-price.se
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { Pages } from '../../core/pages/pages';
+import { Layers } from '../../core/panels/layers';
+import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
@@ -37,7 +39,11 @@ export class Jobs {
   private readonly pages = inject(Pages);
   private readonly router = inject(Router);
   private readonly window = inject(AppWindow);
+  private readonly layers = inject(Layers);
+  private readonly overlays = inject(Overlays);
   private isAsking = false;
+  /** So many requests have opened here. */
+  received = 0;
   /** The same job may also be found waiting, and that doesn't tell that it was agreed on in the chat. */
   private agreed = { client: 0, until: 0 };
 
@@ -97,16 +103,22 @@ export class Jobs {
     return this.pages.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
   }
 
-  /** The Drovante's side: a client asks them to come. */
-  async receive(client: number, from_make_deal = false): Promise<void> {
+  /** The Drovante's side: a client asks them to come. `received`: when this was found out. */
+  async receive(client: number, from_make_deal = false, received = this.received): Promise<void> {
     if (from_make_deal) this.agreed = { client, until: Date.now() + SAME_MS };
     const { user: userId } = await this.profiles.getProfileByUserId(client);
+    // The same request is found in two ways, and may have been declined since.
+    if (received !== this.received) return;
     // While the summary of another one is open it waits: the app starts anew after that.
     if (isConnectionPage(this.router.url)) return;
+    this.received++;
     if (this.window.isInBackground()) this.window.bringToFront();
     const isAgreed = client === this.agreed.client && Date.now() < this.agreed.until;
     this.leaveAll();
     await this.pages.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
+    // What was tapped while the page loaded would lie over it.
+    this.layers.closePages();
+    await this.overlays.closeAll();
   }
 
   /** Whatever else was about to begin is over. */
