@@ -1,7 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { Reply } from '@contract/records';
 import { ON_THE_WAY, RINGING, SILENCE } from '@contract/times';
-import { ApiCall } from '../../calls/shared/api-call';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
@@ -26,7 +24,6 @@ export class DrovanteJob extends Job {
   private readonly push = inject(Push);
   private readonly user = inject(UserProvider);
   private readonly statuses = inject(ApiUserStatus);
-  private readonly api = inject(ApiCall);
 
   get lostAfter(): number {
     return this.connection.isCutOff() ? Infinity : SILENCE.over;
@@ -45,10 +42,8 @@ export class DrovanteJob extends Job {
       this.socket.on('connection-canceled-my-devices', () => this.step() === 'requested' && void this.leave()),
     );
     void this.askPrice();
-    if (from_make_deal) return this.accept();
-    this.ring();
-    // The client may have given up while this page opened.
-    void this.check();
+    if (from_make_deal) this.accept();
+    else this.ring();
   }
 
   /** Another device has accepted. */
@@ -59,12 +54,17 @@ export class DrovanteJob extends Job {
 
   protected override async check(): Promise<void> {
     if (this.step() !== 'requested') return super.check();
-    const { status } = await this.api.checkConnectionDisconnection(this.connection.ownId).catch((): Reply => ({}));
-    if (status !== 'canceled') return;
-    const isElsewhere = await this.statuses.getStatusOfMyAccount().catch(() => null) === 'taken';
-    if (this.step() !== 'requested' || this.isOver) return;
-    if (isElsewhere) this.leaveToOther();
-    else this.connection.callOff(true);
+    try {
+      const { status } = await this.transactions.checkPendingConnection();
+      if (status === true) return;
+      // Whoever has asked may have died, and left them taken.
+      const [presence, { connection, transaction }] = await Promise.all([this.statuses.getStatusOfMyAccount(), this.transactions.latest()]);
+      if (this.step() !== 'requested' || this.isOver) return;
+      if (presence === 'taken' && connection && !transaction) this.leaveToOther();
+      else this.connection.callOff(true);
+    } catch {
+      // Nobody knows: it rings on.
+    }
   }
 
   private ring(): void {
@@ -74,12 +74,16 @@ export class DrovanteJob extends Job {
       void this.socket.emitAcknowledged('location-connection-cancel', this.parties());
       this.connection.callOff(true);
     }, RINGING.called * 1000);
+    // The client may have given up while this page opened, or be gone without a word.
+    void this.check();
+    const doubt = setInterval(() => void this.check(), SILENCE.doubt * 1000);
     const { nick, push_image } = this.connection.peer()!;
     ringing.add(
       this.sounds.play('ringtone', { loop: true }),
       this.sounds.vibrateRepeatedly(),
       this.push.knock(nick, this.translate.instant('chceRozpoczacZTobaTransmisje'), push_image),
       () => clearTimeout(timer),
+      () => clearInterval(doubt),
     );
     this.silence = () => ringing.end();
     this.connection.live.add(this.silence);
@@ -120,12 +124,12 @@ export class DrovanteJob extends Job {
   }
 
   protected override moved(): void {
+    // A client who still says where they are hasn't heard that the two are together.
+    if (this.step() === 'awaitingStart' && this.connection.phase() === 'connecting') void this.tell('location-show-waiting');
     const [own, client] = [placeOf(this.myUserCoords()), placeOf(this.userCoords())];
     if (this.step() !== 'onTheWay' || !own || !client || metresBetween(own, client) >= ARRIVED_METRES) return;
     void this.tell('location-show-waiting');
     this.arrive();
-    // A client who still says where they are hasn't heard that the two are together.
-    if (this.step() === 'awaitingStart' && this.connection.phase() === 'connecting') void this.tell('location-show-waiting');
   }
 
   /** The clock begins once the backend has agreed: it books no second before that. */

@@ -140,9 +140,9 @@ export abstract class PaidConnection {
     const phase = this.phase();
     return isBusy || (phase === 'ended' && this.isBooking()) ? null : phase;
   });
+  private hasNotice = false;
   private isReleased = false;
 
-  private hasNotice = false;
   constructor() {
     inject(DestroyRef).onDestroy(() => this.release());
     effect(onCleanup => {
