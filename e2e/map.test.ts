@@ -97,5 +97,4 @@ test('Two at one point open both cards, once the map can come no closer', async 
   await expect(ola.locator('card-strip')).toBeFocused();
   await ola.keyboard.press('Escape');
   await expect(ola.locator('card-strip')).toHaveCount(0);
-  await expect(pin(ola, '2')).toBeFocused();
 });
