@@ -92,7 +92,7 @@ test('Two at one point open both cards, once the map can come no closer', async 
   const ola = await person('ola', { language: 'pl', route: MAP });
   await pin(ola, '2').click({ timeout: 20_000 });
   await expect(pin(ola, 'ola')).toHaveCount(0);
-  await pin(ola, '2').press('Enter');
+  await pin(ola, '2').click();
   await expect(ola.locator('card-strip user-card')).toHaveCount(2);
   await expect(ola.locator('card-strip')).toBeFocused();
   await ola.keyboard.press('Escape');
