@@ -23,8 +23,9 @@ interface Money {
 export class Balance {
   private readonly api = inject(ApiWallet);
   private run = 0;
-  /** Null while it isn't known. */
+  /** As it was last read; null before that. */
   readonly cents = signal<Money | null>(null);
+  /** Of the latest reading. */
   readonly hasFailed = signal(false);
 
   constructor() {
@@ -49,10 +50,7 @@ export class Balance {
       if (run === this.run) this.cents.set(money);
       return money;
     } catch (error) {
-      if (run === this.run) {
-        this.cents.set(null);
-        this.hasFailed.set(true);
-      }
+      if (run === this.run) this.hasFailed.set(true);
       throw error;
     }
   }
