@@ -200,10 +200,17 @@ for (const knowsTokens of [true, false]) {
     await expect(box).toContainText('$ 20.00');
     await box.getByRole('textbox', { name: 'any' }).fill('20.01');
     await box.getByRole('button', { name: 'Send' }).click();
-    await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20');
+    await expect(box.getByRole('alert')).toHaveText('Enter the correct value, minimum of $0.1, maximum of $20.00');
 
     await loseAnswer(ola, '**/wallet/send-cash/*');
     await box.getByRole('button', { name: '$ 5' }).click();
+    // He may be looking at it.
+    if (knowsTokens) {
+      const connected = bartek.waitForEvent('websocket');
+      await bartek.goto('/wallet');
+      await connected;
+      await expect(bartek.locator('transaction-row').first()).toBeVisible();
+    }
     const opened = bartek.locator('info-banner button', { hasText: 'Sent you money' }).click();
     // Two taps before any answer.
     await box.getByRole('button', { name: 'Send' }).evaluate((button: HTMLElement) => {
@@ -217,6 +224,7 @@ for (const knowsTokens of [true, false]) {
     // The notice leads to his wallet.
     await opened;
     await expect(bartek.locator('page-wallet transaction-row').first()).toContainText(/ola.*\+5\.00/s);
+    await expect(bartek.locator('page-wallet')).toHaveCount(1);
     await bartek.goBack();
     await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
     await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
@@ -289,6 +297,14 @@ test('Ola scrolls through 45 lines of her wallet, though a page fails at first, 
   }).toPass();
   const expected = [...Array.from({ length: 44 }, (_, index) => -(index + 1) / 100), 20];
   expect((await lines.locator('strong').allInnerTexts()).map(Number).sort((a, b) => a - b)).toEqual(expected.sort((a, b) => a - b));
+
+  // A balance that can't be read again stays.
+  const failure = ola.waitForResponse((response) => response.status() === 500);
+  servers.control.fail('/wallet/');
+  servers.control.dropSockets('ola');
+  await failure;
+  await expect(ola.getByRole('button', { name: 'Add credit' })).toBeVisible();
+  await expect(ola.getByText('$10.10')).toBeVisible();
 
   // His picture leads to his profile, over the wallet.
   await lines.first().getByRole('button', { name: 'bartek' }).click();

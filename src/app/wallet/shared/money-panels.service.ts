@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { EventBus } from '../../core/events/event-bus';
+import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -9,6 +10,7 @@ import { ADD_CASH, TIP_BOX } from './layer-names';
 /** What any screen may open about money. Each call is over when the panel is closed. */
 @Service()
 export class MoneyPanels {
+  private readonly pages = inject(Pages);
   private readonly layers = inject(Layers);
   private readonly overlays = inject(Overlays);
   private readonly storage = inject(KeyValueStore);
@@ -22,6 +24,11 @@ export class MoneyPanels {
 
   /** One that is open already is read again. */
   openWallet(): Promise<void> {
+    // As a page of its own.
+    if (this.pages.current === 'wallet') {
+      this.bus.publish('wallet:changed');
+      return this.pages.open('wallet');
+    }
     if (this.wallet) this.bus.publish('wallet:changed');
     return this.wallet ??= this.overlays.modal(() => import('../wallet/wallet.page').then(m => m.WalletPage), { isPage: true })
       .finally(() => this.wallet = undefined);
