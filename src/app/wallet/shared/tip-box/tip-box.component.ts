@@ -58,7 +58,7 @@ export class TipBoxComponent {
 
   protected readonly balance = inject(Balance);
   /** Dollars. While they aren't known, nothing is held back: the backend decides. */
-  protected readonly spendable = computed(() => (this.balance.cents()?.total ?? Infinity) / 100);
+  protected readonly spendable = computed(() => (this.balance.hasFailed() ? Infinity : this.balance.cents()?.total ?? Infinity) / 100);
 
   constructor() {
     void this.balance.refresh();
@@ -117,7 +117,7 @@ export class TipBoxComponent {
   }
 
   private refuse(most: number): Promise<void> {
-    const text = `${this.translate.instant('sendMoneyValidationPayout')} $${most}`;
+    const text = `${this.translate.instant('sendMoneyValidationPayout')} $${most.toFixed(2)}`;
     this.errorMessage.set(text);
     return this.toasts.show(text, TOAST_MS.note);
   }
