@@ -21,6 +21,8 @@ test('Bartek\'s weeks add up to his months, these to all he was ever paid, and t
   town.control.paidCalls('ola', 'bartek', 3, 33);
   vi.setSystemTime(new Date('2027-03-09T12:00:00Z'));
   await ola('POST', '/wallet/send-cash/2', { value: 1.11 });
+  const { transactions: lines } = await ola('GET', '/transaction-history/latest/all');
+  await ola('POST', `/transaction-history/latest/tip/${lines.at(-2).id}`, { tip: 2 });
 
   const months: EarningsMonth[] = (await bartek('GET', '/my-account/page/ranking')).months_years_response;
   const sums: Record<string, number> = {};
@@ -36,7 +38,7 @@ test('Bartek\'s weeks add up to his months, these to all he was ever paid, and t
     sums[`${year}-${month}`] = cents(chart.sum);
   }
   // Two of the three calls were still in February where he lives.
-  expect(sums).toEqual({ '2026-11': 2600, '2026-12': 0, '2027-01': 4000, '2027-02': 66, '2027-03': 820 + 100 + 33 + 111 });
+  expect(sums).toEqual({ '2026-11': 2600, '2026-12': 0, '2027-01': 4000, '2027-02': 66 + 200, '2027-03': 820 + 100 + 33 + 111 });
 });
 
 test('A history that grows while it is read page by page has neither gaps nor lines without an id of their own', async () => {

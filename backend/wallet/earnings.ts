@@ -38,7 +38,9 @@ export function earnings(backend: Backend): void {
 
   const earned = (me: Person, span: Span): WeekSummary => {
     const isWithin = within(me, span);
-    const income = ledger(backend.town).of(me.id).filter(movement => movement.to === me.id && isWithin(movement));
+    // A tip stands with its connection in the list, so it counts on that day.
+    const income = ledger(backend.town).of(me.id).filter(movement =>
+      movement.to === me.id && isWithin(paidConnections(backend.town).find(movement.transaction) ?? movement));
     const sum = (kind: MovementKind): number => income.filter(movement => movement.kind === kind).reduce((cents, movement) => cents + movement.cents, 0);
     const [video, person, tip, gift, affiliate] = [sum('payment-video'), sum('payment-location'), sum('tip'), sum('gift'), sum('affiliate')] as const;
     return {
