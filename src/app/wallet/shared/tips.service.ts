@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { WalletEntry } from '@contract/records';
 import { accepted } from '../../core/requests/api.service';
 import { ApiTransaction } from './api-transaction';
 
@@ -14,8 +15,9 @@ export class Tips {
       return value;
     } catch (error) {
       // A second tip is refused, too.
-      const reply = await this.api.getAll().catch(() => null);
-      const tip = reply?.transactions.find(({ id }) => id === transactionId)?.tip;
+      const isOf = ({ id }: WalletEntry) => id === transactionId;
+      const lines = await this.api.newest(page => page.some(isOf)).catch(() => []);
+      const tip = lines.find(isOf)?.tip;
       if (!tip) throw error;
       return tip;
     }

@@ -17,7 +17,7 @@ function open() {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiWallet, useValue: { getWallet: async () => ({ wallet: { value: 5, value_promo: null } }) } },
-      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, getAll: async () => ({ transactions }) } },
+      { provide: ApiTransaction, useValue: { setTipForLastDrovanteInPerson: tip, newest: async () => transactions } },
       { provide: Panel, useValue: new Panel(answer => published.push(answer)) },
       { provide: AppDatabase, useValue: { connections: { updateTransactionHistoryTip: async () => published.push('written') } } },
       { provide: Toasts, useValue: { show: async () => undefined, failure: async () => undefined } },
