@@ -141,7 +141,7 @@ export interface UserRecord extends UserCard {
   order_position?: number;
 
   // Set on this device only.
-  /** The full profile has been merged into this card. */
+  /** The full profile has been merged into this card. False: it was, and something may be new. */
   was_loaded?: boolean;
   /** "make-deal": a price offer accepted in the chat starts the call. */
   source?: string;

@@ -5,6 +5,7 @@ import { presenceWord } from '@contract/words';
 import { injectLater } from '../../platform/inject-later';
 import { EventBus } from '../events/event-bus';
 import { holder } from '../events/holder';
+import { renewed } from '../helpers/renewed';
 import { accepted, ApiService } from '../requests/api.service';
 import { KeyValueStore } from '../storage/key-value-store';
 import { GlobalVar } from './global-var';
@@ -88,12 +89,6 @@ export class UserProvider {
     this.pictureAt = 0;
   }
 
-  private fresh(address?: string | null): string | null {
-    if (!address) return null;
-    // One that is signed would no longer hold.
-    return address.includes('?') ? address : `${address}?v=${this.pictureAt}`;
-  }
-
   /** Refreshes the own account everywhere. Does nothing when nobody is signed in. */
   async getMyAccountAndData(): Promise<void> {
     const token = await this.storage.get('token');
@@ -114,8 +109,8 @@ export class UserProvider {
       // Whoever asks is here.
       active_now: true,
       last_login_at: { title: 'secondsAgo', value: 1 },
-      path: this.fresh(reply.user.path),
-      path_thumbnail: this.fresh(reply.user.path_thumbnail),
+      path: renewed(reply.user.path, this.pictureAt),
+      path_thumbnail: renewed(reply.user.path_thumbnail, this.pictureAt),
       languages, photos, technicalBreak, version, abuseShow, warningShow, pendingConnection, pendingConnectionStatus, wallet,
     };
     this.globalVar.setUserId(user.id);

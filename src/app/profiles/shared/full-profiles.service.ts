@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
+import { renewed } from '../../core/helpers/renewed';
 import { ApiProfile } from '../../core/requests/api-profile';
 import { isNobody } from '../../core/requests/api.service';
 import { onUserChange } from '../../feed/shared/user-changes';
@@ -33,6 +34,9 @@ export class FullProfiles {
     // Client and Drovante have a gallery each.
     const photos = profile.photos?.filter(({ drovante, client }) => profile.is_drovante ? drovante : client);
     const answered: UserRecord = { ...card, ...profile, photos, id: card.id, was_loaded: true };
+    if (card.was_loaded === false) {
+      for (const field of ['path', 'path_thumbnail'] as const) answered[field] = renewed(answered[field], Date.now());
+    }
     for (const field of OF_THE_CARD) Object.assign(answered, card[field] !== undefined && { [field]: card[field] });
     const record = changes.reduce((user, change) => change(user), answered);
     this.loadedInThisRun.add(card.id);

@@ -33,7 +33,7 @@ export class ProfileCard {
       const user = await (await this.database()).users.loadUserById(person);
       // They have gone to another page meanwhile.
       if (this.pages.current !== current) return null;
-      // Perhaps a notice has told them of something new: the profile reads itself again.
+      // A notice may have told them of something new: the profile reads itself again.
       return { ...user, was_loaded: false };
     } catch (error) {
       void this.toasts.failure(error, isNobody(error) ? 'uzytkownikNieIstnieje' : undefined);
