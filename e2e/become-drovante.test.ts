@@ -152,6 +152,7 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
   await press(hanna, 'Done');
   await hanna.locator('profile-box').getByRole('button', { name: 'Close' }).last().click();
   await press(hanna, 'Post');
+  await hanna.waitForTimeout(400); // else it is a double tap
   await next.click();
   // Whoever has come this far gets the editor the next time, also after closing the app now.
   await expect.poll(() => servers.backend.town.byNick('hanna')).toMatchObject({ config: { show_creator: false }, awaitsDecision: false });
