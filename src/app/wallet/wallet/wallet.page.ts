@@ -47,10 +47,13 @@ export class WalletPage {
     const destroyed = inject(DestroyRef);
     destroyed.onDestroy(inject(EventBus).subscribe('wallet:changed', () => void this.notifs.refresh()));
     destroyed.onDestroy(inject(AppWindow).onLeaveBackground(read));
-    destroyed.onDestroy(inject(Network).onConnect(() => {
-      if (this.balance.hasFailed()) void this.balance.refresh();
-      if (this.notifs.state() === 'failed') void this.notifs.load();
-    }));
+    destroyed.onDestroy(inject(Network).onConnect(() => this.readAgain()));
+  }
+
+  /** Whatever has failed. */
+  protected readAgain(): void {
+    if (this.balance.hasFailed()) void this.balance.refresh();
+    if (this.notifs.state() === 'failed') void this.notifs.load();
   }
 
   protected topUpWallet(): void {
