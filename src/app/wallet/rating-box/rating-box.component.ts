@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RankingSummary } from '@contract/replies';
@@ -7,16 +8,16 @@ const MOST = 6;
 /** The average of six stars, on the colour that it stands for, and what it rests on. */
 @Component({
   selector: 'rating-box',
-  imports: [TranslatePipe],
+  imports: [DecimalPipe, TranslatePipe],
   template: `
     <p [attr.aria-label]="('ocena' | translate) + ' ' + rating() + '/6'">
       <strong>{{ rating() }}</strong>
       <span class="stars" dir="ltr" [style.--filled.%]="filled()"></span>
     </p>
     <dl>
-      <div><dt>{{ 'ocenionePolaczenia' | translate }}</dt><dd>{{ ranking().rated_connections }}</dd></div>
-      <div><dt>{{ 'gwiazdek6' | translate }}</dt><dd>{{ ranking().stars6 }}</dd></div>
-      <div><dt>{{ 'wszystkiePolaczenia' | translate }}</dt><dd>{{ ranking().all_connections }}</dd></div>
+      <div><dt>{{ 'ocenionePolaczenia' | translate }}</dt><dd>{{ ranking().rated_connections | number }}</dd></div>
+      <div><dt>{{ 'gwiazdek6' | translate }}</dt><dd>{{ ranking().stars6 | number }}</dd></div>
+      <div><dt>{{ 'wszystkiePolaczenia' | translate }}</dt><dd>{{ ranking().all_connections | number }}</dd></div>
     </dl>
   `,
   styles: `

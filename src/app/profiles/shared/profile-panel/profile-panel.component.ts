@@ -1,3 +1,4 @@
+import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,7 +14,7 @@ import { AvatarComponent } from '../../../ui/avatar/avatar.component';
  */
 @Component({
   selector: 'profile-panel',
-  imports: [AvatarComponent, IonIcon, TranslatePipe],
+  imports: [AvatarComponent, DecimalPipe, IonIcon, TranslatePipe],
   templateUrl: './profile-panel.component.html',
   styleUrl: './profile-panel.component.css',
   host: { '[class.showcase]': 'showcase()' },
