@@ -22,7 +22,7 @@ export class ProfileDetailsComponent {
   readonly openPhoto = output<PhotoEntry>();
 
   protected readonly videos = computed(() => this.profile().videos?.filter(({ image }) => image.path));
-  protected readonly tags = computed(() => this.profile().tags ?? this.profile().user_tags);
+  protected readonly tags = computed(() => this.profile().tags?.flatMap(text => text.split(/\s+(?=#)/)) ?? this.profile().user_tags);
   protected readonly playIcon = play;
 
   /** The marks stand out from the words. */
