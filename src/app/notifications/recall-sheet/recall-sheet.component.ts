@@ -109,7 +109,7 @@ export class RecallSheetComponent {
   }
 
   protected openProfile(): void {
-    void this.card.open(this.user() ?? this.view().peer.id);
+    void this.card.open(this.view().peer.id);
   }
 
   protected openChat(): void {
