@@ -388,8 +388,9 @@ test('Another tab of his browser ends the job only once the one that has it is g
   await tab.emitWithAck('location-connection-accept', { receiver: OLA });
   const leave = async (): Promise<string> => (await other.emitWithAck('location-connection-cancel', { receiver: OLA })).status;
   expect([await leave(), await statusOf(BARTEK)]).toEqual(['error', 'taken']);
-  later(600);
-  expect([await toOla('location-connection-cancel'), await leave(), await statusOf(BARTEK)]).toEqual(['error', 'ok', 'free']);
+  tab.disconnect();
+  await expect.poll(leave).toBe('ok');
+  expect(await statusOf(BARTEK)).toBe('free');
 });
 
 test('What was agreed on in the chat is a job at that price, and goes on where neither phone has a network', async () => {
