@@ -48,3 +48,22 @@ test.each([10, 31, 120])('a server that pings every %i seconds hears an answer t
   expect(Socket.all).toHaveLength(2);
   line.close();
 });
+
+test('in the background one more ping is answered, and back in the foreground each of them once', () => {
+  const line = new Line(() => undefined);
+  line.open('ws://localhost');
+  const [socket] = Socket.all;
+  socket.say('connected');
+  line.login({ type: 'login', deviceId: null, name: 1, token: 't' });
+  line.heartbeat(false);
+  vi.advanceTimersByTime(31_000);
+  socket.say('ping');
+  vi.advanceTimersByTime(60_000);
+  expect(socket.sent).toEqual(['login', 'pong']);
+  for (const on of [true, false, true]) line.heartbeat(on);
+  socket.say('ping');
+  vi.advanceTimersByTime(31_000);
+  expect(socket.sent).toEqual(['login', 'pong', 'pong', 'pong', 'pong']);
+  expect(Socket.all).toHaveLength(1);
+  line.close();
+});

@@ -63,8 +63,9 @@ export class Line {
 
   heartbeat(on: boolean): void {
     this.heartbeats = on;
+    // An answer that is due still goes out.
+    if (!on) return this.stopWatching();
     this.rest();
-    if (!on) return;
     // The backend has been waiting for an answer.
     this.send({ type: 'pong' });
     this.watch();
@@ -113,11 +114,15 @@ export class Line {
     if (this.heartbeats && this.isOpen && this.rhythm) this.silence = setTimeout(() => this.reopen(), this.rhythm + GRACE_MS);
   }
 
-  private rest(): void {
+  private stopWatching(): void {
     clearTimeout(this.silence);
+    this.pingedAt = undefined;
+  }
+
+  private rest(): void {
+    this.stopWatching();
     this.pongs.forEach(clearTimeout);
     this.pongs.clear();
-    this.pingedAt = undefined;
   }
 
   private lost(): void {
