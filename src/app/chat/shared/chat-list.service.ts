@@ -35,8 +35,6 @@ export class ChatList {
   private readonly window = inject(AppWindow);
   private readonly socket = inject(SocketChannel);
   private readonly bus = inject(EventBus);
-  /** Pictures that no conversation has any more: what was written before them is the last message again. */
-  private readonly removed = new Set<string>();
   /** One row for each other user. */
   readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
   private loading: Promise<void> | null = null;
@@ -79,10 +77,7 @@ export class ChatList {
         this.groups.clear();
         void this.reload();
       }),
-      this.socket.on('chat-file-remove', ({ content }) => {
-        this.removed.add(content);
-        void this.reload();
-      }),
+      this.socket.on('chat-file-remove', () => void this.reload()),
       // A missed call has its line.
       this.bus.subscribe('connections:changed', () => void this.reload()),
       this.bus.subscribe('messenger:message-stored', message => this.updateChatGroupWithMessage(message)),
@@ -129,15 +124,10 @@ export class ChatList {
     await counted;
   }
 
-  /** The later message of a conversation stays, whichever answer comes later. */
   private async request(page: number): Promise<ChatGroup[]> {
     const rows = await this.api.syncChatModuleGroup(page - 1);
-    const shown = new Map(this.isKept ? [] : this.groups.rows().map(group => [group.user.id, group]));
     this.isKept = false;
-    return rows.filter(({ user }) => user.id !== this.ownId).map((row) => {
-      const known = shown.get(row.user.id);
-      return known && known.time_token > row.time_token && !this.removed.has(known.content) ? known : row;
-    });
+    return rows.filter(({ user }) => user.id !== this.ownId);
   }
 
   /** The backend has changed more than the newest rows. */

@@ -44,18 +44,22 @@ beforeEach(() => {
   kept = [];
 });
 
-test('the chat list shows the later message of two people, whichever answer comes later', async () => {
-  const { list, shown } = open([[group(7, 20), group(8, 10)], [group(7, 20), group(8, 10)], [group(8, 40, 'newest'), group(7, 20)]]);
+test('the chat list shows the later message of two people, whichever answer comes later, and none that was removed', async () => {
+  const { list, shown } = open([
+    [group(7, 20), group(8, 10)], [group(7, 20), group(8, 10)], [group(8, 40, 'newest'), group(7, 20)], [group(7, 20), group(8, 10)],
+  ]);
   await vi.waitFor(() => expect(shown()).toEqual([[7, 'old'], [8, 'old']]));
 
-  const message = { id: 5, type: 'chat-message', sender: 8, senderId: 8, receiver: 1, message: 'new', time_token: 30 } as ChatMessage;
-  TestBed.inject(EventBus).publish('messenger:message-received', message);
-  await vi.waitFor(() => expect(shown()).toEqual([[8, 'new'], [7, 'old']]));
-  // This answer was on its way before the message.
-  await list.reload();
+  // The answer is on its way already.
+  const loading = list.reload();
+  const message = { id: 5, type: 'chat-message', sender: 1, senderId: 1, receiver: 8, message: 'new', time_token: 30 } as ChatMessage;
+  TestBed.inject(EventBus).publish('messenger:message-stored', message);
+  await loading;
   expect(shown()).toEqual([[8, 'new'], [7, 'old']]);
   await list.reload();
   expect(shown()).toEqual([[8, 'newest'], [7, 'old']]);
+  await list.reload();
+  expect(shown()).toEqual([[7, 'old'], [8, 'old']]);
   TestBed.inject(EventBus).publish('session:ended');
   expect(shown()).toEqual([]);
 });
