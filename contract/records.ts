@@ -341,9 +341,11 @@ export interface BlockEntry {
   blocked_id: number;
 }
 
-export type ChatMessageType =
-  | 'chat-message' | 'send-cash' | 'chat-file' | 'make-deal' | 'make-deal-response'
-  | 'make-deal-cancel' | 'make-deal-accept' | 'connection-cancel' | 'connection-accept';
+export const CHAT_MESSAGE_TYPES = [
+  'chat-message', 'send-cash', 'chat-file', 'make-deal', 'make-deal-response',
+  'make-deal-cancel', 'make-deal-accept', 'connection-cancel', 'connection-accept',
+] as const;
+export type ChatMessageType = typeof CHAT_MESSAGE_TYPES[number];
 
 /** A notification or push as the phone or the push service hands it over. */
 export interface PushPayload {

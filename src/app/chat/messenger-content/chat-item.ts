@@ -1,5 +1,5 @@
 import type { MessageBody } from '@contract/messenger';
-import type { ChatHistoryRow, ChatMessage } from '@contract/records';
+import { CHAT_MESSAGE_TYPES, type ChatHistoryRow, type ChatMessage } from '@contract/records';
 import { chatStamp } from '../shared/time-and-date';
 import { wasRead } from '../shared/was-read';
 
@@ -93,5 +93,8 @@ export function byDay(items: readonly ChatItem[]): ChatDay[] {
 
 /** The last word of a negotiation decides what can be said next. */
 export const isAboutPrice = ({ type }: Pick<ChatItem, 'type'>): boolean => type.startsWith('make-deal');
+
+/** A server may store later kinds, which nothing here can draw. */
+export const isKnown = (item: Pick<ChatItem, 'type'>): boolean => isText(item) || CHAT_MESSAGE_TYPES.some(type => type === item.type);
 
 export const isText = ({ type }: Pick<ChatItem, 'type'>): boolean => ['chat-message', 'send', 'received'].includes(type);

@@ -17,7 +17,7 @@ import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
 import type { Written } from '../shared/outgoing';
-import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, merged, saysTheSame, withNewest } from './chat-item';
+import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, isKnown, merged, saysTheSame, withNewest } from './chat-item';
 import { UnsentPictures } from './unsent-pictures.service';
 
 export type Peer = Partial<UserRecord> & { id: number };
@@ -47,7 +47,7 @@ export class Conversation {
   /** Known to the backend, the oldest first. */
   private readonly stored = signal<readonly ChatItem[]>([]);
   private readonly items = computed(() => {
-    const stored = this.stored();
+    const stored = this.stored().filter(isKnown);
     const keys = new Set(stored.map(({ key }) => key));
     const texts = this.channel.unsent().filter(({ message }) => message.receiver === this.peer().id)
       .map(({ message, isRefused }): ChatItem => ({ ...fromDevice(message, this.ownId), state: isRefused ? 'refused' : 'waiting' }));
