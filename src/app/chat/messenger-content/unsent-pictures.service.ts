@@ -1,4 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
+import { EventBus } from '../../core/events/event-bus';
 import { StartGate } from '../../core/helpers/start-gate';
 import { Outbox } from '../worker_messenger/outbox';
 import type { ChatItem } from './chat-item';
@@ -11,6 +12,7 @@ export class UnsentPictures {
 
   constructor() {
     inject(StartGate).wait(() => this.all().some(({ item }) => item.state === 'waiting'));
+    inject(EventBus).subscribe('conversations:deleted', () => this.all.update(all => all.filter(({ item }) => item.state !== 'refused')));
     void this.outbox.pictures().then(kept => this.all.update(all => [...kept, ...all]));
   }
 

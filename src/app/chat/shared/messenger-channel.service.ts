@@ -51,6 +51,10 @@ export class MessengerChannel {
       this.early = [];
       this.unsent.set([]);
     });
+    this.bus.subscribe('conversations:deleted', () => {
+      this.unsent.update(all => all.filter(({ isRefused }) => !isRefused));
+      this.tell({ type: 'forget-refused' });
+    });
   }
 
   start(): End {

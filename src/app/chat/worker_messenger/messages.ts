@@ -36,6 +36,8 @@ export type ToWorker =
   | { type: 'announce-message'; data: OutgoingMessage }
   /** The local token of a refused message. */
   | { type: 'retry-message'; data: string }
+  /** The user has deleted all conversations. What waits is on its way to somebody, and stays. */
+  | { type: 'forget-refused' }
   /** The user has signed out here: nothing of theirs stays. */
   | { type: 'logout' }
   /** The worker ends when it has saved its queue. */

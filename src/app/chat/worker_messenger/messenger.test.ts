@@ -75,7 +75,13 @@ test('a message that the backend fails over each time holds up the others for a 
   await vi.waitFor(() => expect(stored()).toEqual(['b']));
   expect(tokens()).toEqual([...Array(11).fill('a'), 'b']);
   expect(told).toContainEqual({ type: 'message-refused', data: { localToken: 'a', reply: { status: 'error' } } });
-  await messenger.take({ type: 'logout' });
+
+  // All conversations are deleted, and this with them.
+  await messenger.take({ type: 'forget-refused' });
+  await messenger.take({ type: 'end' });
+  told = [];
+  await open().take({ type: 'login', data: account(1) });
+  expect(told).toEqual([]);
 });
 
 test('what waits without a network is there after a reload, for its writer only', async () => {

@@ -39,6 +39,9 @@ export class Messenger {
         await this.add(message.data, 'stored');
         return this.announce();
       case 'retry-message': return this.retry(message.data);
+      case 'forget-refused':
+        this.queue = this.queue.filter(({ state }) => state !== 'refused');
+        return this.outbox.removeRefused();
       case 'logout': return this.forget();
       case 'end':
         this.stop();

@@ -62,6 +62,11 @@ export class Outbox {
     return this.write(database => database.delete(STORE, localToken));
   }
 
+  /** Pictures are kept only once they were refused. */
+  async removeRefused(): Promise<void> {
+    for (const message of await this.all()) if ('picture' in message || message.state === 'refused') await this.remove(message);
+  }
+
   clear(): Promise<void> {
     return this.write(database => database.clear(STORE));
   }
