@@ -80,8 +80,10 @@ test('a message that the backend fails over each time holds up the others for a 
   await messenger.take({ type: 'forget-refused' });
   await messenger.take({ type: 'end' });
   told = [];
-  await open().take({ type: 'login', data: account(1) });
-  expect(told).toEqual([]);
+  const reloaded = open();
+  await reloaded.take({ type: 'login', data: account(1) });
+  expect(told).toEqual([{ type: 'queue', data: [] }]);
+  await reloaded.take({ type: 'logout' });
 });
 
 test('what waits without a network is there after a reload, for its writer only', async () => {
