@@ -44,7 +44,8 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
   servers.control.additions(true);
   await row.getByRole('button', { name: /hi/ }).click();
   await expect(bubbles(bartek)).toHaveText(text);
-  const read = ola.getByRole('img', { name: 'Read', exact: true });
+  // When the minute changes in between, the message before keeps its sign.
+  const read = ola.locator('message-row').last().getByRole('img', { name: 'Read', exact: true });
   await expect(read).toBeVisible();
 
   // What comes while her profile lies over it waits until he is back.
