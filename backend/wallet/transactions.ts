@@ -29,7 +29,7 @@ export function transactions(backend: Backend): void {
     const known = connections(backend.town);
     const running = known.of(me.id);
     // What only rings doesn't hide what the last one has earned. But the price of a job has to be known before it can begin.
-    const isRunning = running && running !== known.ringingAt(me.id);
+    const isRunning = running && (running.opensOn || running !== known.ringingAt(me.id));
     const [latest] = isRunning ? [] : paid().of(me.id);
     const hourly_price = running?.hourlyPrice ?? latest?.hourlyPrice;
     return {
