@@ -1,4 +1,4 @@
-import { computed, effect, inject, Service, untracked } from '@angular/core';
+import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
 import type { ChatGroup, ChatMessage, UserSummary } from '@contract/records';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
@@ -37,6 +37,8 @@ export class ChatList {
   private readonly bus = inject(EventBus);
   /** One row for each other user. */
   readonly groups = new PagedRows<ChatGroup>(page => this.request(page), ({ user }) => user.id);
+  /** Whom the user has written to for the first time: the backend has no row for them before it has the message. */
+  private readonly strangers = signal<readonly UserSummary[]>([]);
   private loading: Promise<void> | null = null;
   private askedAgain = false;
   private isRunning = false;
@@ -49,16 +51,28 @@ export class ChatList {
   /** The latest first. */
   readonly chats = computed(() => {
     const rows = this.groups.rows();
+    const first = this.strangers().filter(({ id }) => !rows.some(({ user }) => user.id === id)).flatMap(user => {
+      const unsent = this.channel.unsent().findLast(({ message }) => message.receiver === user.id);
+      return unsent ? withLast({ user } as ChatGroup, unsent.message, unsent.message.time_token!) : [];
+    });
     const waiting = new Map(this.channel.unsent().filter(({ isRefused }) => !isRefused).map(({ message }) => [message.receiver, message]));
     // The backend has given no token yet, and this device's clock may be wrong.
-    const newest = Math.max(...rows.map(({ time_token }) => time_token)) + 1;
-    return rows.map(group => waiting.has(group.user.id) ? withLast(group, waiting.get(group.user.id)!, newest) : group)
+    const newest = Math.max(0, ...rows.map(({ time_token }) => time_token)) + 1;
+    return [...first, ...rows].map(group => waiting.has(group.user.id) ? withLast(group, waiting.get(group.user.id)!, newest) : group)
       .sort((a, b) => b.time_token - a.time_token);
   });
   /** The first rows have arrived, or there are none. */
   readonly isLoaded = computed(() => this.groups.rows().length > 0 || this.groups.state() === 'complete');
 
   constructor() {
+    effect(() => {
+      if (!this.isLoaded()) return;
+      const known = [...this.groups.rows().map(({ user }) => user), ...this.strangers()].map(({ id }) => id);
+      for (const { message: { receiver } } of this.channel.unsent()) {
+        if (!known.includes(receiver)) void this.database.users.loadUserById(receiver)
+          .then(user => this.strangers.update(all => [...all.filter(({ id }) => id !== receiver), { ...user, id: receiver }]), () => undefined);
+      }
+    });
     this.bus.subscribe('session:ended', () => this.groups.clear());
     effect(onCleanup => {
       const newest = [...this.groups.rows()].sort((a, b) => b.time_token - a.time_token).slice(0, PAGE);

@@ -28,7 +28,10 @@ function open(answers: (ChatGroup[] | Error)[]) {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiChat, useValue: { syncChatModuleGroup } },
-      { provide: AppDatabase, useValue: { conversations: { loadChatGroups: async () => kept, saveChatGroups: async (groups: ChatGroup[]) => kept = groups } } },
+      { provide: AppDatabase, useValue: {
+        conversations: { loadChatGroups: async () => kept, saveChatGroups: async (groups: ChatGroup[]) => kept = groups },
+        users: { loadUserById: async (id: number) => ({ id }) },
+      } },
       { provide: MessengerChannel, useValue: { unsent } },
       { provide: ApiNotifications, useValue: { counterChat: async () => ({ counter: 0 }) } },
       { provide: UserProvider, useValue: { currentUser: holder({ id: 1 }), chatCounter: holder(0) } },
@@ -64,7 +67,7 @@ test('the chat list shows the later message of two people, whichever answer come
   expect(shown()).toEqual([]);
 });
 
-test('without a network the list begins with what it showed last, and ends with no message that was refused', async () => {
+test('without a network the list begins with what it showed last, and a refused message shows only where there is no other', async () => {
   const first = open([[group(7, 20), group(8, 10)]]);
   await vi.waitFor(() => expect(kept.map(({ user }) => user.id)).toEqual([7, 8]));
   first.end();
@@ -78,5 +81,5 @@ test('without a network the list begins with what it showed last, and ends with 
   expect(shown()).toEqual([[7, 'old'], [8, 'old']]);
   // What it kept gives way to the backend's word.
   await list.reload();
-  expect(shown()).toEqual([[7, 'older']]);
+  await vi.waitFor(() => expect(shown()).toEqual([[7, 'older'], [8, 'mine']]));
 });
