@@ -3,6 +3,7 @@ import type { Socket } from 'socket.io-client';
 import { WebSocket } from 'ws';
 import { timerAt } from '../../contract/clock.ts';
 import { type Ask, openTown, type TestTown } from '../testing.ts';
+import { ledger } from '../wallet/ledger.ts';
 import { startAgreed } from './agreements.ts';
 import { connections, paidSeconds } from './connections.ts';
 
@@ -419,6 +420,8 @@ test('Bartek works where his phone has no network: Ola pays until she ends the j
     await work(1);
     later(9000);
     await say('ola', 'route-generated');
+    // She can't give it away meanwhile.
+    expect(ledger(town.backend.town).held(OLA)).toBe(11);
     later(secondsAlone * 1000);
     expect(await say('ola', 'location-connection-closed', { receiver: BARTEK })).toBe('ok');
     expect((await latest('ola')).transaction).toMatchObject({ value: dollars, connection_time: '00:00:10' });
