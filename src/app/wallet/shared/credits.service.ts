@@ -190,7 +190,7 @@ export class Credits {
     const lines = await this.transactions.newest(page => !known || known.includes(page.at(-1)?.id ?? 0));
     if (known) {
       if (await this.find(payment, lines, known)) return true;
-      if (Date.now() - toldAt < ON_ITS_WAY_MS) return null;
+      if (Date.now() - toldAt < ON_ITS_WAY_MS || await this.isBeingSettled(payment)) return null;
     }
     const before = lines.map(({ id }) => id);
     await this.note(payment, { known: before, toldAt: Date.now() });
@@ -208,6 +208,12 @@ export class Credits {
     await this.change(payments => payments.map(other =>
       other.known && !isSame(other, payment) ? { ...other, known: [...other.known, oldest.id] } : other));
     return true;
+  }
+
+  /** What the wallet has heard of may take a while to show in its history. */
+  private async isBeingSettled({ value }: UncreditedPayment): Promise<boolean> {
+    const { data } = await this.api.checkPaymentsInProgressOrErrored();
+    return !!data?.some(({ status, amount }) => status !== 'error' && inCents(amount) === inCents(value));
   }
 
   /** Answers whether the wallet takes it. */

@@ -13,6 +13,8 @@ import { Credits } from './credits.service';
 let words: ('heard' | 'unheard' | 'unanswered')[];
 /** The wallet's history, the newest first. */
 let lines: { id: number; value: number }[];
+/** What the wallet has heard of and doesn't show there yet. */
+let pending: { status: string; amount: string }[];
 let told: string[];
 
 const book = (value: number) => lines.unshift({ id: lines.length + 1, value });
@@ -23,11 +25,14 @@ function open(): Credits {
   const never = () => () => undefined;
   TestBed.configureTestingModule({
     providers: [
-      { provide: ApiWallet, useValue: { addToWalletPayPal: async (value: number) => {
-        const word = words.shift() ?? 'heard';
-        if (word !== 'unheard') book(value);
-        if (word !== 'heard') throw new ApiError(0, '');
-      } } },
+      { provide: ApiWallet, useValue: {
+        checkPaymentsInProgressOrErrored: async () => ({ data: pending }),
+        addToWalletPayPal: async (value: number) => {
+          const word = words.shift() ?? 'heard';
+          if (word !== 'unheard') book(value);
+          if (word !== 'heard') throw new ApiError(0, '');
+        },
+      } },
       { provide: Checkout, useValue: {} },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: never } },
@@ -46,7 +51,7 @@ async function pay(credits: Credits, orderID: string, value = 10): Promise<void>
 
 beforeEach(() => {
   localStorage.clear();
-  [words, lines, told] = [[], [], []];
+  [words, lines, pending, told] = [[], [], [], []];
   const turns = new Map<string, Promise<unknown>>();
   vi.stubGlobal('navigator', { locks: { request: (name: string, work: () => Promise<unknown>) => {
     const turn = (turns.get(name) ?? Promise.resolve()).then(work);
@@ -87,13 +92,17 @@ test.each([
   expect([credits.waiting(), credits.unanswered()]).toEqual([0, 0]);
 });
 
-test('a word that may still be on its way is not said again', async () => {
+test('a word that may still be on its way is not said again, nor one that the wallet is busy with', async () => {
   words = ['unheard'];
   const credits = open();
   await pay(credits, 'a');
   await credits.creditAll();
   expect([lines.length, credits.unanswered()]).toEqual([0, 10]);
   vi.setSystemTime(Date.now() + 130_000);
+  pending = [{ status: 'processing', amount: '10.00' }];
+  await credits.creditAll();
+  expect(lines).toEqual([]);
+  pending = [{ status: 'error', amount: '10.00' }];
   await credits.creditAll();
   expect([lines.length, credits.unanswered()]).toEqual([1, 0]);
 });
