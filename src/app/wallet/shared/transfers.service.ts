@@ -111,8 +111,8 @@ export class Transfers {
       if (!isUnknown(error)) return null;
     }
     // A server that knows no tokens: the money is a new line of the wallet's history.
-    const { transactions } = await this.transactions.getAll();
-    const booked = transactions.some(line => !transfer.known.includes(line.id) && isOf(line, transfer));
+    const lines = await this.transactions.newest(page => transfer.known.includes(page.at(-1)?.id ?? 0));
+    const booked = lines.some(line => !transfer.known.includes(line.id) && isOf(line, transfer));
     return booked || Date.now() - transfer.sentAt > ON_ITS_WAY_MS ? { booked } : null;
   }
 

@@ -32,7 +32,6 @@ function open(): Transfers {
         if (!moved.has(token)) voided.add(token);
         return { booked: moved.has(token) };
       }) } },
-      { provide: ApiTransaction, useValue: { getAll: async () => ({ transactions: [...lines] }) } },
       { provide: MessengerChannel, useValue: { send: ({ receiver, value }: Written) => messages.push([receiver, value]) } },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: () => () => undefined } },
@@ -40,6 +39,8 @@ function open(): Transfers {
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
     ],
   });
+  const transactions = TestBed.inject(ApiTransaction);
+  vi.spyOn(transactions, 'getAll').mockImplementation(async (page = 1) => ({ transactions: lines.slice(20 * (page! - 1), 20 * page!) as never }));
   return TestBed.inject(Transfers);
 }
 
@@ -108,7 +109,8 @@ test('where no server knows the token, the history says what became of it; what 
   const transfers = open();
   vi.spyOn(TestBed.inject(ApiWallet), 'transferOutcome').mockRejectedValue(new ApiError(404, ''));
   const lose = (arrives: boolean) => transfers.send(BARTEK, 5, async () => {
-    if (arrives) lines.unshift(gift(8));
+    // So many other lines may come before the app asks.
+    if (arrives) lines.unshift(...Array.from({ length: 25 }, (_, index) => ({ ...gift(9 + index), value: -1 })), gift(8));
     throw new ApiError(0, '');
   }).then(() => 'sent', (error: Refusal) => error.message);
 
