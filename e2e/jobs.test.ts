@@ -91,9 +91,8 @@ test('Bartek declines, and later Ola gives up on the way: nobody reads of a succ
   await press(bartek, 'Decline');
   // She reads it for a moment only.
   await expect(ola.locator('call-stage')).toContainText('Call rejected');
+  await expect(ola.locator('call-farewell')).toHaveText(/^(?!.*Success!).*The app will restart automatically/s);
   await expect(bartek.locator('user-card').first()).toBeVisible();
-  await expect(ola.locator('call-farewell')).toContainText('The app will restart automatically');
-  await expect(ola.locator('call-farewell')).not.toContainText('Success!');
   await expect(ola.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
 
   const tablet = await person('bartek');

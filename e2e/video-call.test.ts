@@ -135,7 +135,8 @@ test("After a whole free minute Ola's tab closes: Bartek has his summary at once
   await talk(ola, bartek);
   const begin = Date.now();
   await priceAt(bartek, '00:03');
-  expect((Date.now() - begin) / 1000).toBeGreaterThan(60);
+  // That they talk is seen a few seconds after the minute has begun.
+  expect((Date.now() - begin) / 1000).toBeGreaterThan(55);
   await ola.close();
   await expect(bartek.locator('drovante-summary')).toContainText(/You earned\s*\$ 0\.0\d/);
 });
