@@ -2,6 +2,8 @@
 import { say } from './support/phone.ts';
 import { expect, test } from './support/test.ts';
 
+declare const drovoHandlers: () => Record<string, number>;
+
 test('A call comes while Bartek cuts his new promo video and a picture of Ola is on its way to him: afterwards both are there', async ({ person }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek', { route: 'my-account-drovante' })];
   const editor = bartek.locator('page-modal-profile-preview');
@@ -81,4 +83,23 @@ test('The server has a newer app, without the files of the old one: who opens so
   await expect.poll(() => isNew).toBe(true);
   await wallet.click();
   await expect(ola.locator('page-wallet')).toBeVisible();
+});
+
+test('Nothing can be loaded in the moment when Ola calls: the app of Bartek starts anew, and rings', async ({ person }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  const files = /\/chunk-[\w-]+\.js$/;
+  // The app hears calls by then, and hasn't loaded their screens ahead yet.
+  await expect.poll(() => bartek.evaluate(() => drovoHandlers()['connection-start'])).toBe(1);
+  await bartek.route(files, (route) => route.abort('internetdisconnected'));
+  await bartek.route(({ pathname }) => pathname === '/', async (route) => {
+    if (route.request().isNavigationRequest()) await bartek.unroute(files);
+    await route.continue();
+  });
+  // As if it had been open for a while.
+  await bartek.evaluate(() => {
+    const now = performance.now.bind(performance);
+    performance.now = () => now() + 60_000;
+  });
+  await ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();
+  await expect(bartek.getByRole('button', { name: 'Accept', exact: true })).toBeVisible({ timeout: 15_000 });
 });

@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { RINGING } from '@contract/times';
 import { EventBus } from '../core/events/event-bus';
 import { StartGate } from '../core/helpers/start-gate';
+import { UserProvider } from '../core/users/user-provider';
 import { AppWindow } from '../platform/app-window';
-import { injectLater } from '../platform/inject-later';
 import { Toasts } from '../ui/toasts';
 
 /** In a browser, what opens for the first time comes over the network. It may be away, or the server may have a newer app by now. */
@@ -13,7 +13,7 @@ export class MissingFiles {
   private readonly gate = inject(StartGate);
   private readonly window = inject(AppWindow);
   private readonly toasts = inject(Toasts);
-  private readonly user = injectLater(() => import('../core/users/user-provider').then(m => m.UserProvider));
+  private readonly user = inject(UserProvider);
 
   begin(): void {
     this.bus.subscribe('app:panel-missing', () => {
@@ -39,8 +39,7 @@ export class MissingFiles {
   /** Somebody calls or asks for the user, who has no screen to answer them: a start finds them waiting. One for each is enough. */
   private async isAwaited(): Promise<boolean> {
     if (performance.now() < RINGING.backend * 1000) return false;
-    const user = await this.user();
-    await user.getMyAccountAndData();
-    return !!user.currentUser().pendingConnectionStatus;
+    await this.user.getMyAccountAndData();
+    return !!this.user.currentUser().pendingConnectionStatus;
   }
 }
