@@ -40,10 +40,21 @@ export class DrovanteJob extends Job {
     this.connection.live.add(
       this.socket.on('connection-accepted', () => this.leaveToOther()),
       this.socket.on('connection-canceled-my-devices', () => this.step() === 'requested' && void this.leave()),
+      this.hear('location-connection-start', ({ from_make_deal, uuid }) => from_make_deal && void this.hearAgreement(uuid)),
     );
     void this.askPrice();
     if (from_make_deal) this.accept();
     else this.ring();
+  }
+
+  /** Found waiting before it was told, a job doesn't say that it was agreed on in the chat. */
+  private async hearAgreement(uuid?: string): Promise<void> {
+    if (uuid != null && uuid !== `${(await this.device.identity()).uuid}`) return;
+    if (this.step() !== 'requested' || this.isOver) return;
+    this.silence();
+    this.isAgreed.set(true);
+    this.step.set('awaitingStart');
+    this.accept();
   }
 
   /** Another device has accepted. */
