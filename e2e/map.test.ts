@@ -89,11 +89,10 @@ test('Two at one point open both cards, once the map can come no closer', async 
   for (const nick of ['bartek', 'marek']) {
     town.byNick(nick)!.position = { ...OLSZTYN, until: Infinity, valid_until_with_user_timezone: '2999-01-01 00:00:00' };
   }
-  // The cards come to lie under her finger.
-  const ola = await person('ola', { language: 'pl', route: MAP, height: 640 });
+  const ola = await person('ola', { language: 'pl', route: MAP });
   await pin(ola, '2').click({ timeout: 20_000 });
   await expect(pin(ola, 'ola')).toHaveCount(0);
-  await pin(ola, '2').dblclick({ delay: 90 });
+  await pin(ola, '2').click();
   await expect(ola.locator('card-strip user-card')).toHaveCount(2);
   await expect(ola.locator('card-strip')).toBeFocused();
   await ola.keyboard.press('Escape');

@@ -3,7 +3,7 @@ const APART_MS = 350;
 const APART_PX = 24;
 
 /** What comes or goes as one, also within a page. The next chip moves up to where one was. */
-const PANEL = '.ion-page, .layer, ion-modal, ion-popover, dialog, card-strip, #beADrovanteWindow, .chips > button';
+const PANEL = '.ion-page, .layer, ion-modal, ion-popover, dialog, card-strip, #beADrovanteWindow, .chips > button, call-control';
 
 /**
  * Who taps twice means what lay there at the first tap. The second one counts only on the same page and panel: else it says
