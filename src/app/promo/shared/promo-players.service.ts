@@ -23,7 +23,7 @@ export interface PromoPlayer {
 }
 
 const PLAYER = 'promo-player';
-/** Over their lists the player can become a window; elsewhere it always fills the screen. */
+/** Over their lists the player can become a window; elsewhere it always fills the screen. `note` counts by them, too. */
 const HOSTS_WITH_WINDOW: CardHost[] = ['StartPage', 'ModalSearchResultsPage'];
 
 /** Plays promo videos, one player at a time: over the whole screen or in a small window, as the user had it last. */
