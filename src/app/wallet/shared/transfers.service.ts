@@ -64,6 +64,8 @@ export class Transfers {
     const earlier = await this.unanswered();
     // A transfer whose answer is still to come isn't asked about.
     await inTurn('transfers', async () => {
+      // Another tab that has settled it meanwhile has told of it, too.
+      if (earlier && (await this.unanswered())?.token !== earlier.token) this.told.add(earlier.token);
       if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
       const { transactions } = await this.transactions.getAll();
       const transfer: UnansweredTransfer = {
