@@ -1,5 +1,6 @@
 import { inject, Service, type Signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
+import { LatestTap } from '../../core/events/latest-tap';
 import { afterStart } from '../../core/panels/after-start';
 import { Layers } from '../../core/panels/layers';
 import { type Activity, UserProvider } from '../../core/users/user-provider';
@@ -31,12 +32,16 @@ const HOSTS_WITH_WINDOW: CardHost[] = ['StartPage', 'ModalSearchResultsPage'];
 export class PromoPlayers {
   private readonly layers = inject(Layers);
   private readonly own = inject(UserProvider);
+  private readonly taps = inject(LatestTap);
   private readonly settings = injectLater(() => import('./promo-player-settings.service').then(m => m.PromoPlayerSettings), { prefetch: afterStart });
 
   async play(user: UserRecord, listing: PromoListing, host: CardHost): Promise<void> {
-    const settings = await this.settings();
-    await settings.load();
-    await this.open({ user, listing, host }, settings.current().fullScreen || !this.hasWindow(host));
+    const settings = await this.taps.of(async () => {
+      const own = await this.settings();
+      await own.load();
+      return own;
+    });
+    if (settings) await this.open({ user, listing, host }, settings.current().fullScreen || !this.hasWindow(host));
   }
 
   hasWindow(host: CardHost): boolean {
