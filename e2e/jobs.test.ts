@@ -87,7 +87,17 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
 test('Bartek declines, and later Ola gives up on the way: nobody reads of a success, and both come back to the start tab', async ({ person, servers }) => {
   test.setTimeout(120_000);
   const { ola, bartek } = await open(person, servers);
+  // What she taps while her page is on its way doesn't lead away from it.
+  await ola.route('**/*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.continue();
+  });
+  const prepared = ola.waitForResponse('**/connection/prepare/in-person/*');
   await ask(ola);
+  await prepared;
+  await ola.locator('ion-tab-button[tab="search"]').click();
+  await expect(ola.locator('call-stage')).toContainText('Waiting for connection');
+  await ola.unrouteAll({ behavior: 'wait' });
   await press(bartek, 'Decline');
   // She reads it for a moment only.
   await expect(ola.locator('call-stage')).toContainText('Call rejected');

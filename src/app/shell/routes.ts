@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
-import { type CanActivateFn, Router, type Routes } from '@angular/router';
-import { Pages } from '../core/pages/pages';
+import { type CanActivateFn, type CanDeactivateFn, Router, type Routes } from '@angular/router';
+import type { PaidConnection } from '../calls/shared/paid-connection/paid-connection';
+import { ALONE, CONNECTION_PAGES, Pages } from '../core/pages/pages';
 import { Panel } from '../core/panels/panel';
 import { FirstPage } from './init/first-page.service';
 import { loadTabs, PAGES } from './pages';
@@ -16,6 +17,10 @@ const begin: CanActivateFn = async ({ queryParamMap }) => {
   return address === null || router.parseUrl(address);
 };
 
+/** What was tapped just before a call or a job began would end it. */
+const isOver: CanDeactivateFn<{ connection: PaidConnection }> = ({ connection }, _route, _state, { url }) =>
+  connection.isOver || ALONE.includes(url.split(/[/?#]/)[1]!);
+
 /** A page is closed as a panel is, and leads back then. Some are opened as either. */
 const asPanel = {
   provide: Panel,
@@ -26,7 +31,11 @@ const asPanel = {
 };
 
 const pages: Routes = Object.entries(PAGES).map(([path, loadComponent]) =>
-  ({ path, loadComponent, data: { path }, canActivate: [path === 'init' ? begin : started], providers: [asPanel] }));
+  ({
+    path, loadComponent, data: { path }, providers: [asPanel],
+    canActivate: [path === 'init' ? begin : started],
+    canDeactivate: CONNECTION_PAGES.includes(path) ? [isOver] : [],
+  }));
 
 /** The tab pages by their path under "tabs", in the order of the tab bar. */
 const tabs: Routes = ([

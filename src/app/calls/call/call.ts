@@ -82,6 +82,7 @@ export abstract class Call implements ConnectionKind {
   async begin(): Promise<void> {
     const accepted = acceptedConnection(this.helper.videoConnection());
     if (!accepted) {
+      this.connection.live.end();
       await this.pages.openTab();
       return;
     }

@@ -31,7 +31,7 @@ import { DrovanteSummaryComponent } from '../shared/summary/drovante-summary/dro
   `,
 })
 export class VideoChatModulePage {
-  protected readonly connection = inject(PaidConnection);
+  readonly connection = inject(PaidConnection);
   protected readonly call = inject(DrovanteCall);
   protected readonly icon = cameraReverseOutline;
 

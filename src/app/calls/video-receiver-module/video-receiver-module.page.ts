@@ -32,7 +32,7 @@ import { ClientSummaryComponent } from '../shared/summary/client-summary/client-
   `,
 })
 export class VideoReceiverModulePage {
-  protected readonly connection = inject(PaidConnection);
+  readonly connection = inject(PaidConnection);
   protected readonly call = inject(ClientCall);
   protected readonly icons = { micOffOutline, micOutline };
 

@@ -32,7 +32,7 @@ export class LatestTap {
     }
   }
 
-  private forget(): void {
+  forget(): void {
     this.latest?.();
     this.latest = null;
   }

@@ -18,14 +18,14 @@ export type PagePath = keyof PagePaths;
 export interface PageParameters {
   'messenger': { receiver: number };
 }
-type ParametersOf<P extends PagePath> = P extends keyof PageParameters ? [parameters: PageParameters[P]] : [];
+export type ParametersOf<P extends PagePath> = P extends keyof PageParameters ? [parameters: PageParameters[P]] : [];
 
 export type TabPath = 'start' | 'search' | 'all-notifications' | 'maps' | 'my-account' | 'my-account-drovante' | 'my-profile';
 
 /** Of calls and jobs. */
 export const CONNECTION_PAGES: readonly string[] = ['video-chat-module', 'video-receiver-module', 'location-client', 'location-drovante'];
 /** With these the tabs end, too. */
-const ALONE = ['init', 'auth', ...CONNECTION_PAGES];
+export const ALONE = ['init', 'auth', ...CONNECTION_PAGES];
 
 /** Opens pages by their path. The tabs stay alive under a page and keep their lists. */
 @Service()
@@ -100,7 +100,10 @@ export class Pages {
 
   private async lead(path: string, animationDirection?: 'back'): Promise<void> {
     if (path === 'start-tabs') await this.navigation.navigateRoot(this.tab, { animationDirection });
-    else if (ALONE.includes(path)) await this.navigation.navigateRoot(path);
+    else if (ALONE.includes(path)) {
+      // A tap in the same moment may have led elsewhere, and the other one of a call or a job would wait for nobody.
+      for (let tries = CONNECTION_PAGES.includes(path) ? 3 : 1; tries && !await this.navigation.navigateRoot(path);) tries--;
+    }
     // With `replaceUrl` Ionic drops the page that was shown.
     else await this.navigation.navigateForward(path, { animationDirection, replaceUrl: !this.areTabsShown });
   }

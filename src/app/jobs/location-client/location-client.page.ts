@@ -27,7 +27,7 @@ import { JobScreenComponent } from '../job/job-screen/job-screen.component';
   `,
 })
 export class LocationClientPage {
-  protected readonly connection = inject(PaidConnection);
+  readonly connection = inject(PaidConnection);
 
   constructor() {
     void inject(Job).begin();

@@ -36,7 +36,7 @@ import { JobScreenComponent } from '../job/job-screen/job-screen.component';
   `,
 })
 export class LocationDrovantePage {
-  protected readonly connection = inject(PaidConnection);
+  readonly connection = inject(PaidConnection);
   protected readonly job = inject(DrovanteJob);
   protected readonly icon = checkmarkOutline;
 

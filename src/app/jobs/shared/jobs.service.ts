@@ -7,7 +7,8 @@ import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
 import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
-import { Pages } from '../../core/pages/pages';
+import { LatestTap } from '../../core/events/latest-tap';
+import { Pages, type ParametersOf } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
 import { Overlays } from '../../core/panels/overlays';
 import { ApiProfile } from '../../core/requests/api-profile';
@@ -35,6 +36,7 @@ export class Jobs {
   private readonly covers = inject(Covers);
   private readonly toasts = inject(Toasts);
   private readonly bus = inject(EventBus);
+  private readonly taps = inject(LatestTap);
   private readonly screens = inject(Screens);
   private readonly pages = inject(Pages);
   private readonly router = inject(Router);
@@ -87,8 +89,7 @@ export class Jobs {
       this.bus.publish('user:distance-lost', id);
       return this.refuse('nieMoznaNawiazacPolaczenieZUzytkownikiem');
     }
-    this.leaveAll();
-    await this.pages.open('location-client', { userId: id, uuid, connection, hourly_price: price });
+    await this.open('location-client', { userId: id, uuid, connection, hourly_price: price });
     return true;
   }
 
@@ -99,8 +100,7 @@ export class Jobs {
 
   /** The client's side of an accepted price offer. */
   startAgreed({ person_drovante: userId, uuid, drovantion_price: hourly_price }: AcceptedOffer): Promise<void> {
-    this.leaveAll();
-    return this.pages.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
+    return this.open('location-client', { userId, uuid, from_make_deal: true, hourly_price });
   }
 
   /** The Drovante's side: a client asks them to come. `received`: when this was found out. */
@@ -114,16 +114,17 @@ export class Jobs {
     this.received++;
     if (this.window.isInBackground()) this.window.bringToFront();
     const isAgreed = client === this.agreed.client && Date.now() < this.agreed.until;
-    this.leaveAll();
-    await this.pages.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
-    // What was tapped while the page loaded would lie over it.
-    this.layers.closePages();
-    await this.overlays.closeAll();
+    await this.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
   }
 
   /** Whatever else was about to begin is over. */
-  private leaveAll(): void {
+  private async open<P extends 'location-client' | 'location-drovante'>(page: P, ...parameters: ParametersOf<P>): Promise<void> {
     this.bus.publish('job:starting');
     this.screens.closeAll();
+    await this.pages.open(page, ...parameters);
+    // What was tapped while the page loaded would lie over it.
+    this.taps.forget();
+    this.layers.closePages();
+    await this.overlays.closeAll();
   }
 }

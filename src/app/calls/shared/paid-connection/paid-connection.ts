@@ -127,6 +127,8 @@ export abstract class PaidConnection {
   readonly live = new Subscriptions();
   /** Lasts until the page goes. */
   readonly lasting = new Subscriptions();
+  /** Until then nothing leads away from its page but the end of the session. */
+  isOver = false;
   ownId = 0;
   peerId = 0;
   /** Id of the last connection's transaction, which the server names until this one is accepted. */
@@ -145,6 +147,7 @@ export abstract class PaidConnection {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.release());
+    this.live.add(() => this.isOver = true);
     effect(onCleanup => {
       const phase = this.fleeting();
       if (phase === 'ended') onCleanup(this.countDown());
