@@ -17,8 +17,8 @@ import { ApiChat } from '../shared/api-chat';
 import { ChatList } from '../shared/chat-list.service';
 import { MessengerChannel } from '../shared/messenger-channel.service';
 import type { Written } from '../shared/outgoing';
+import { UnsentPictures } from '../shared/unsent-pictures.service';
 import { byDay, type ChatItem, fromDevice, fromHistory, isAboutPrice, isKnown, merged, saysTheSame, withNewest } from './chat-item';
-import { UnsentPictures } from './unsent-pictures.service';
 
 export type Peer = Partial<UserRecord> & { id: number };
 

@@ -7,8 +7,8 @@ import { Gallery } from '../../profiles/shared/gallery.service';
 import { Toasts } from '../../ui/toasts';
 import { ApiChat } from '../shared/api-chat';
 import { newLocalToken } from '../shared/outgoing';
+import { UnsentPictures } from '../shared/unsent-pictures.service';
 import { Conversation } from './conversation.service';
-import { UnsentPictures } from './unsent-pictures.service';
 
 /** Neither side is longer, in px. */
 const MAX_SIDE = 1000;

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
+import { UnsentPictures } from '../../chat/shared/unsent-pictures.service';
 import { PhotoUploads } from '../../media/shared/photo-uploads.service';
 import { Uploads } from '../../media/shared/uploads.service';
 import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
@@ -56,8 +57,9 @@ export class ModalSettingsConfirmationPage {
   private readonly uploads = inject(Uploads);
   private readonly photos = inject(PhotoUploads);
   private readonly unsent = inject(MessengerChannel).unsent;
+  private readonly unsentPictures = inject(UnsentPictures).all;
   protected readonly asked = computed(() => QUESTIONS[this.modalPage()]);
   protected readonly losesFiles = computed(() =>
     this.modalPage() === 'logout' && (this.uploads.areRunning() || this.photos.progress() !== null));
-  protected readonly losesMessages = computed(() => this.modalPage() === 'logout' && this.unsent().length > 0);
+  protected readonly losesMessages = computed(() => this.modalPage() === 'logout' && this.unsent().length + this.unsentPictures().length > 0);
 }

@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { StartGate } from '../../core/helpers/start-gate';
+import type { ChatItem } from '../messenger-content/chat-item';
 import { Outbox } from '../worker_messenger/outbox';
-import type { ChatItem } from './chat-item';
 
 /** Own pictures that the backend doesn't have yet. They outlive the conversation that they were chosen in, and once refused also the app. */
 @Service()
@@ -12,7 +12,9 @@ export class UnsentPictures {
 
   constructor() {
     inject(StartGate).wait(() => this.all().some(({ item }) => item.state === 'waiting'));
-    inject(EventBus).subscribe('conversations:deleted', () => this.all.update(all => all.filter(({ item }) => item.state !== 'refused')));
+    const bus = inject(EventBus);
+    bus.subscribe('session:leaving', () => this.all.set([]));
+    bus.subscribe('conversations:deleted', () => this.all.update(all => all.filter(({ item }) => item.state !== 'refused')));
     void this.outbox.pictures().then(kept => this.all.update(all => [...kept, ...all]));
   }
 
