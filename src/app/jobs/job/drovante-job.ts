@@ -102,6 +102,7 @@ export class DrovanteJob extends Job {
 
   /** Without it nobody can say what a second costs. */
   private async askPrice(): Promise<void> {
+    this.connection.earlier = null;
     while (!this.isOver) {
       const latest = await this.transactions.latest().catch(() => null);
       if (latest) {

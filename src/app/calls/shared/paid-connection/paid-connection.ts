@@ -131,8 +131,8 @@ export abstract class PaidConnection {
   isOver = false;
   ownId = 0;
   peerId = 0;
-  /** Id of the last connection's transaction, which the server names until this one is accepted. */
-  earlier: number | undefined;
+  /** Id of the last connection's transaction, which the server names until this one is accepted. Null while it isn't known. */
+  earlier: number | null | undefined;
   kind!: ConnectionKind;
   /** In which somebody pays. It outlasts the end of the connection. */
   private readonly moneySheet = computed(() => this.layers.shown().find(({ name }) => name === ADD_CASH || name === TIP_BOX));
@@ -290,7 +290,8 @@ export abstract class PaidConnection {
     if (!latest) return;
     if (this.isCutOff()) this.hearPeer();
     this.unansweredSince.set(null);
-    if ((latest.transaction && latest.transaction.id !== this.earlier) || await this.isCalledOff()) this.end(false);
+    const isBooked = latest.transaction && this.earlier !== null && latest.transaction.id !== this.earlier;
+    if (isBooked || await this.isCalledOff()) this.end(false);
   }
 
   /** What comes to nothing has no transaction, but both are free again. */
