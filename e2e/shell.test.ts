@@ -93,7 +93,7 @@ test('a link to a profile opens it once Ola has signed in', async ({ person, ser
   const reply = await fetch(`http://localhost:${servers.ports.rest}/en/api/share/my-profile`, { headers: { Authorization: `Bearer ${token}` } });
   const { search } = new URL((await reply.json()).url);
   const ola = await person(null, { route: search });
-  await signIn(ola, 'ola');
+  await enter(ola, 'ola');
   await expect(ola.locator('user-profile')).toContainText('bartek');
   await ola.reload();
   await ola.waitForLoadState('networkidle');

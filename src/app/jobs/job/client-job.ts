@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 import { timerAt } from '@contract/clock';
-import type { CallTimer } from '@contract/events';
 import { LATE_CLOCK, RINGING } from '@contract/times';
 import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
 import { everySecondUnseen, stopwatch } from '../../calls/shared/paid-connection/connection-clock';
