@@ -94,6 +94,8 @@ export class AppWindow {
   reload(): void {
     this.showSplash();
     location.reload();
+    // A browser's Back button calls that off as long as nothing has come.
+    addEventListener('popstate', () => this.reload(), { once: true });
   }
 
   private change(hidden: boolean): void {
