@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { timerAt } from '@contract/clock';
-import { LATE_CLOCK, RINGING } from '@contract/times';
+import { LATE_CLOCK, RINGING, SILENCE } from '@contract/times';
 import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
 import { everySecondUnseen, stopwatch } from '../../calls/shared/paid-connection/connection-clock';
 import { AppDatabase } from '../../core/database/app-database';
@@ -71,9 +71,13 @@ export class ClientJob extends Job {
     this.sounds.vibrate();
     this.sinceClock = stopwatch();
     // Where the Drovante works there may be no network. It costs money all the same, as long as there is some.
+    let [before, patience] = [0, 0];
     this.connection.live.add(everySecondUnseen(() => {
       const late = this.sinceClock();
-      if (late > LATE_CLOCK) this.connection.hearTime({ ...this.clock, seconds: Number(this.clock.seconds) + late });
+      // Whether the phone has slept or its clock was set, the Drovante's clock will tell: by its own, the money may seem used up.
+      if (late > before + SILENCE.doubt) patience = SILENCE.over;
+      before = late;
+      if (--patience < 0 && late > LATE_CLOCK) this.connection.hearTime({ ...this.clock, seconds: Number(this.clock.seconds) + late });
     }));
   }
 }
