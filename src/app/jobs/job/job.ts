@@ -91,7 +91,6 @@ export abstract class Job implements ConnectionKind {
   protected readonly way = new Subscriptions();
   private stopLocating: End = () => undefined;
   private signalling: SignallingClient | null = null;
-  protected isOver = false;
 
   constructor() {
     effect(() => {
@@ -99,6 +98,10 @@ export abstract class Job implements ConnectionKind {
       this.sounds.play('message');
       this.sounds.vibrate();
     });
+  }
+
+  protected get isOver(): boolean {
+    return this.connection.isOver;
   }
 
   /** Called once by the page. */
@@ -124,7 +127,6 @@ export abstract class Job implements ConnectionKind {
     // While it is up, the phone lets the app work in a pocket.
     connection.showNotice();
     connection.live.add(
-      () => this.isOver = true,
       () => connection.phase() === 'connecting' && this.native.send('connection_push_delete'),
       this.socket.onConnected(again => again && void this.check()),
       () => this.way.end(),
