@@ -130,7 +130,7 @@ export class DrovanteJob extends Job {
 
   private accept(): void {
     void Promise.all([this.device.identity(), this.tell('location-connection-accept')]).then(([{ uuid }]) =>
-      this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
+      this.isOver || this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     this.take();
     this.setOut();
   }
@@ -154,7 +154,7 @@ export class DrovanteJob extends Job {
       await new Promise(resolve => setTimeout(resolve, RETRY_MS));
     }
     this.isStarting.set(false);
-    if (this.connection.phase() !== 'connecting') return;
+    if (this.isOver) return;
     // It refuses while the client's phone is away.
     if (answer !== 'ok') return this.toasts.show('missingClient');
     this.connection.start(0);
