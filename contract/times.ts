@@ -9,7 +9,7 @@ export const RINGING = { caller: 45, called: 50, backend: 60 } as const;
 /** Seconds without a word of the other one: from then on the backend is asked, and then the connection is over. */
 export const SILENCE = { doubt: 5, over: 15 } as const;
 
-/** Seconds that the Drovante's clock at a job may be late. Where they work there may be no network: after that it runs on unheard. */
+/** Seconds that the Drovante's clock may be late. After that the client's page, and at a job the backend, go by the time that has passed there. */
 export const LATE_CLOCK = 2;
 
 /** Seconds from the yes until both call pages have met. On a slow phone it takes longer than a silence may last. */

@@ -296,7 +296,8 @@ const askForJob = async (hourly_price = 36) => {
   return say('ola', 'location-connection-start', { receiver: BARTEK, connection });
 };
 const toOla = (event: string, more = {}) => say('bartek', event, { receiver: OLA, ...more });
-const work = (seconds: number) => toOla('location-connection-timer', { timer: { hours: 0, minutes: 0, seconds, human: '', price: '', nextPrice: '' } });
+const clockAt = (seconds: number) => ({ timer: { hours: 0, minutes: 0, seconds, human: '', price: '', nextPrice: '' } });
+const work = (seconds: number) => toOla('location-connection-timer', clockAt(seconds));
 const latest = (who: keyof typeof people) => people[who].ask('GET', '/transaction-history/latest');
 
 test('Bartek comes to Ola: the two alone hear where they are, and she pays from his first second at the place', async () => {
@@ -425,6 +426,20 @@ test('Bartek works where his phone has no network: Ola pays until she ends the j
     later(secondsAlone * 1000);
     expect(await say('ola', 'location-connection-closed', { receiver: BARTEK })).toBe('ok');
     expect((await latest('ola')).transaction).toMatchObject({ value: dollars, connection_time: '00:00:10' });
+  }
+});
+
+test('Neither phone has a network when Ola ends the job: she pays what she says that she read then, if that can be', async () => {
+  for (const [read, seconds] of [[7, 7], [0, 1], [100, 10]] as const) {
+    await askForJob();
+    for (const event of ['location-connection-accept', 'location-show-waiting', 'location-connection-accept-twice']) await toOla(event);
+    later(1000);
+    await work(1);
+    events('bartek');
+    later(9000);
+    expect(await say('ola', 'location-connection-timer', { receiver: BARTEK, ...clockAt(read) })).toBe('ok');
+    await say('ola', 'location-connection-closed', { receiver: BARTEK });
+    expect([(await latest('bartek')).transaction.value, events('bartek')]).toEqual([seconds / 100, ['location-connection-closed']]);
   }
 });
 

@@ -89,11 +89,16 @@ export function runningConnections(backend: Backend): void {
 
   for (const event of ['connection-timer', 'location-connection-timer'] as const) {
     hub.on(event, ({ me, socket }, { timer }) => {
-      const connection = connectionOf(me, 'drovante');
+      const own = known().accepted(me.id);
+      // Who has left a job without a network says afterwards what they read then. That is no sign of life.
+      const isFarewell = own?.kind === 'location' && own.client === me.id;
+      const connection = isFarewell ? own : connectionOf(me, 'drovante');
       if (isElsewhere(backend, connection, { me, socket })) throw new Refused({ status: 'error' });
       const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;
       if (!connection.readyAt || !Number.isFinite(hours + minutes + seconds)) throw new Refused({ status: 'error' });
-      connection.paidSeconds = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
+      const claimed = paidSeconds(hours * 3600 + minutes * 60 + seconds, Date.now() - connection.readyAt, freeSecondsOf(backend, connection));
+      connection.paidSeconds = isFarewell ? Math.max(claimed, connection.paidSeconds) : claimed;
+      if (isFarewell) return;
       const { client } = connection;
       hub.toUser(client, event, {
         // A call's names the client twice, and the Drovante's room.

@@ -68,8 +68,9 @@ export class Goodbyes {
     void this.storage.set('goodbye', goodbye);
   }
 
+  /** Of a job: a call's goodbye says nothing of the time. */
   keepTime(timer: CallTimer): void {
-    if (this.owed) this.owe({ ...this.owed, timer });
+    if (this.owed && this.owed.event !== 'connection-end') this.owe({ ...this.owed, timer });
   }
 
   /** The connection has ended without it. */

@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { timerAt } from '@contract/clock';
 import { LATE_CLOCK, RINGING, SILENCE } from '@contract/times';
 import { ClientConnection } from '../../calls/shared/paid-connection/client-connection';
 import { everySecondUnseen, stopwatch } from '../../calls/shared/paid-connection/connection-clock';
@@ -15,8 +14,7 @@ export class ClientJob extends Job {
   /** The Drovante keeps the clock, and works on while their phone is silent. */
   readonly lostAfter = Infinity;
   private isAccepted = false;
-  /** As the Drovante's page has told it last, and the seconds since then. */
-  private clock = timerAt(0, 0);
+  /** Seconds since the Drovante's page has told the time. */
   private sinceClock = stopwatch();
 
   protected async meet({ userId, from_make_deal = false, hourly_price, uuid, connection }: ClientJobParams): Promise<void> {
@@ -29,7 +27,6 @@ export class ClientJob extends Job {
       this.hear('location-connection-accept-twice', () => this.start()),
       this.hear('location-connection-timer', ({ timer }) => {
         this.start();
-        this.clock = timer;
         this.sinceClock = stopwatch();
         this.connection.hearTime(timer);
       }),
@@ -77,7 +74,7 @@ export class ClientJob extends Job {
       // Whether the phone has slept or its clock was set, the Drovante's clock will tell: by its own, the money may seem used up.
       if (late > before + SILENCE.doubt) patience = SILENCE.over;
       before = late;
-      if (--patience < 0 && late > LATE_CLOCK) this.connection.hearTime({ ...this.clock, seconds: Number(this.clock.seconds) + late });
+      if (--patience < 0 && late > LATE_CLOCK) this.connection.goOn(this.connection.told() + late);
     }));
   }
 }

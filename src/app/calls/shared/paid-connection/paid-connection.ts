@@ -84,7 +84,7 @@ export abstract class PaidConnection {
   private readonly nativeStore = inject(NativeStore);
   private readonly freshStart = inject(FreshStart);
   private readonly gate = inject(StartGate);
-  private readonly goodbyes = inject(Goodbyes);
+  protected readonly goodbyes = inject(Goodbyes);
   private readonly layers = inject(Layers);
   private readonly storage = inject(KeyValueStore);
   private readonly confirmation = inject(Confirmation);
