@@ -33,13 +33,13 @@ export class ClientJob extends Job {
     );
     this.socket.emit('location-connection-start', { ...this.parties(), uuid, connection, from_make_deal, ...(from_make_deal && { hourly_price }) });
     this.take();
-    if (!from_make_deal) this.awaitAnswer();
+    this.awaitAnswer();
   }
 
   private awaitAnswer(): void {
     const { ownId, peerId, live } = this.connection;
     const timer = setTimeout(() => {
-      if (this.step() !== 'requested') return;
+      if (this.isAccepted || this.connection.phase() !== 'connecting') return;
       this.history.saveConnectionCanceledReverted(peerId, ownId, 'location').catch(() => undefined);
       this.connection.callOff(true, true);
     }, RINGING.caller * 1000);
