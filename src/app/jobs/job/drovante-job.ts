@@ -31,6 +31,8 @@ export class DrovanteJob extends Job {
 
   /** The start is on its way. */
   readonly isStarting = signal(false);
+  /** The backend has the yes. Until then the request rings on. */
+  private isAccepted = false;
   private silence: End = () => undefined;
 
   protected meet({ userId: client, from_make_deal = false }: DrovanteJobParams): void {
@@ -129,8 +131,11 @@ export class DrovanteJob extends Job {
   }
 
   private accept(): void {
-    void Promise.all([this.device.identity(), this.tell('location-connection-accept')]).then(([{ uuid }]) =>
-      this.isOver || this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` }));
+    void Promise.all([this.device.identity(), this.tell('location-connection-accept')]).then(([{ uuid }]) => {
+      if (this.isOver) return;
+      this.isAccepted = true;
+      this.socket.emit('connection-accepted', { caller: this.connection.ownId, deviceId: `${uuid}` });
+    });
     this.take();
     this.setOut();
   }
@@ -162,7 +167,7 @@ export class DrovanteJob extends Job {
   }
 
   override waitingCancel(isMissed?: boolean): void {
-    if (this.step() === 'requested' && !this.isOver) {
+    if (!this.isAccepted && !this.isOver) {
       this.presence.change(this.connection.peer()!, 'free');
       void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
       void this.device.identity().then(({ uuid }) =>
