@@ -36,6 +36,8 @@ export class Transfers {
   private timer?: ReturnType<typeof setTimeout>;
   /** Tokens of money that has arrived. */
   private readonly told = new Set<string>();
+  /** Nobody could say yet what became of it. Another tab may find out, and then the device doesn't keep it any more. */
+  private unsettled?: UnansweredTransfer;
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -52,7 +54,7 @@ export class Transfers {
   /** It may have left the wallet already, so the balance says little about what can be sent. */
   async unanswered(): Promise<UnansweredTransfer | undefined> {
     const user = await this.storage.get('user_id');
-    return (await this.all()).find(transfer => transfer.user === user);
+    return [...await this.all(), this.unsettled].find(transfer => transfer?.user === user);
   }
 
   /**
@@ -64,9 +66,7 @@ export class Transfers {
     const earlier = await this.unanswered();
     // A transfer whose answer is still to come isn't asked about.
     await inTurn('transfers', async () => {
-      // Another tab that has settled it meanwhile has told of it, too.
-      if (earlier && (await this.unanswered())?.token !== earlier.token) this.told.add(earlier.token);
-      if (earlier && await this.hasArrived(earlier)) throw refusal(this.arrived(earlier));
+      if (earlier && await this.hasEarlierArrived(earlier)) throw refusal(this.arrived(earlier));
       const { transactions } = await this.transactions.getAll();
       const transfer: UnansweredTransfer = {
         user: (await this.storage.get('user_id'))!, receiver, value, token: crypto.randomUUID(),
@@ -88,20 +88,27 @@ export class Transfers {
     await inTurn('transfers', async () => {
       const transfer = await this.unanswered();
       if (!transfer) return;
-      const hasArrived = await this.hasArrived(transfer);
+      const hasArrived = await this.hasEarlierArrived(transfer);
       const text = hasArrived ? this.arrived(transfer) : `${this.translate.instant('nieWyslano')} - $${transfer.value}`;
       void this.toasts.show(text, TOAST_MS.server);
     }).catch(() => undefined);
   }
 
-  private async hasArrived(transfer: UnansweredTransfer): Promise<boolean> {
+  /** About money from before this tap. Another tab that has settled it has written to the receiver, too. */
+  private async hasEarlierArrived(transfer: UnansweredTransfer): Promise<boolean> {
+    const isKept = (await this.all()).some(({ token }) => token === transfer.token);
+    return this.hasArrived(transfer, !isKept);
+  }
+
+  private async hasArrived(transfer: UnansweredTransfer, isWritten = false): Promise<boolean> {
     const outcome = await this.outcome(transfer).catch(() => null);
     clearTimeout(this.timer);
     if (!outcome) {
+      this.unsettled = transfer;
       this.timer = setTimeout(() => void this.settle(), RETRY_MS);
       throw refusal(this.translate.instant('przelewBezOdpowiedzi'));
     }
-    await this.conclude(transfer, outcome.booked);
+    await this.conclude(transfer, outcome.booked, isWritten);
     return outcome.booked;
   }
 
@@ -122,14 +129,16 @@ export class Transfers {
     return `${this.translate.instant('wczesniejszyPrzelewDotarl')} $${value}`;
   }
 
-  private async conclude(transfer: UnansweredTransfer, hasArrived: boolean): Promise<void> {
+  private async conclude(transfer: UnansweredTransfer, hasArrived: boolean, isWritten = false): Promise<void> {
+    if (this.unsettled?.token === transfer.token) this.unsettled = undefined;
     // First, so that a restart in between leaves nobody untold.
     if (hasArrived && !this.told.has(transfer.token)) {
       this.told.add(transfer.token);
       this.bus.publish('wallet:changed');
       const { receiver, value, token } = transfer;
       // Money only moves: that it has come is said by a message like any other.
-      this.messenger.send({ type: 'send-cash', receiver, content: `${this.translate.instant('Przeslano')} $${value}`, value, local_token: token });
+      const content = `${this.translate.instant('Przeslano')} $${value}`;
+      if (!isWritten) this.messenger.send({ type: 'send-cash', receiver, content, value, local_token: token });
       this.bus.publish('wallet:money-sent', transfer);
     }
     await this.native.set('unanswered_transfers', (await this.all()).filter(({ token }) => token !== transfer.token));

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { MessengerChannel } from '../../chat/shared/messenger-channel.service';
 import type { Written } from '../../chat/shared/outgoing';
+import { EventBus } from '../../core/events/event-bus';
 import { ApiError, Refusal } from '../../core/requests/api.service';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { Network } from '../../platform/network';
@@ -91,6 +92,19 @@ test('she taps again while the app is asking: the money that has arrived stays t
   transfers.start();
   expect(await send(transfers, BARTEK, 5)).toBe('wczesniejszyPrzelewDotarl $5');
   expect([told, moved.size, messages]).toEqual([['wczesniejszyPrzelewDotarl $5'], 1, [[BARTEK, 5]]]);
+});
+
+test('another tab finds out that it has arrived: the one that could not goes on knowing of it, and the receiver reads of it once', async () => {
+  lostAnswers = 2;
+  const transfers = open();
+  const sent = vi.fn();
+  TestBed.inject(EventBus).subscribe('wallet:money-sent', sent);
+  await send(transfers, BARTEK, 5);
+  open().start();
+  await vi.waitFor(() => expect(told).toEqual(['wczesniejszyPrzelewDotarl $5']));
+  expect(await send(transfers, BARTEK, 5)).toBe('wczesniejszyPrzelewDotarl $5');
+  expect([moved.size, messages, sent.mock.calls.length]).toEqual([1, [[BARTEK, 5]], 1]);
+  expect(await send(transfers, BARTEK, 5)).toBe('sent');
 });
 
 test('what never got there can be sent anew, and is told of when the network is back', async () => {
