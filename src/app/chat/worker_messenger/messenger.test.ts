@@ -86,6 +86,26 @@ test('a message that the backend fails over each time holds up the others for a 
   await reloaded.take({ type: 'logout' });
 });
 
+test('the word about money is tried until the backend has it, also after a reload, and lets the others pass', async () => {
+  const messenger = open();
+  answers = Array(5).fill('broken');
+  await messenger.take({ type: 'login', data: account(1) });
+  const word = message('money');
+  await messenger.take({ type: 'send-message', data: { ...word, forApi: { ...word.forApi, type: 'send-cash', value: 5 } } });
+  await messenger.take({ type: 'send-message', data: message('a') });
+  while (answers.length) {
+    await messenger.take({ type: 'background-mode-deactivate' });
+    await new Promise(resolve => setTimeout(resolve));
+  }
+  expect(stored()).toEqual([]);
+  await messenger.take({ type: 'end' });
+
+  const reloaded = open();
+  await reloaded.take({ type: 'login', data: account(1) });
+  await vi.waitFor(() => expect(stored()).toEqual(['a', 'money']));
+  await reloaded.take({ type: 'logout' });
+});
+
 test('what waits without a network is there after a reload, for its writer only', async () => {
   const messenger = open();
   await messenger.take({ type: 'login', data: account(1) });

@@ -11,7 +11,7 @@ import { Outbox } from './outbox';
 const ANSWER_MS = 20_000;
 /** These say nothing about the message itself. */
 const NOT_NOW = [401, 408, 425, 429];
-/** A message that the backend fails over so often is refused: the others wait behind it. */
+/** The others wait behind a message that the backend fails over. After so many failures it is refused. */
 const MOST_FAILURES = 5;
 
 /**
@@ -93,10 +93,15 @@ export class Messenger {
   private async retry(localToken: string): Promise<void> {
     const refused = this.queue.find(queued => queued.localToken === localToken && queued.state === 'refused');
     if (!refused) return;
-    Object.assign(refused, { state: 'waiting', order: this.nextOrder(), failures: 0 });
-    this.queue = [...this.queue.filter(queued => queued !== refused), refused];
-    await this.outbox.save(refused);
+    await this.queueAgain(refused);
     this.start();
+  }
+
+  /** Behind those that wait already. */
+  private async queueAgain(message: Queued): Promise<void> {
+    Object.assign(message, { state: 'waiting', order: this.nextOrder(), failures: 0 });
+    this.queue = [...this.queue.filter(queued => queued !== message), message];
+    await this.outbox.save(message);
   }
 
   private nextOrder(): number {
@@ -152,6 +157,11 @@ export class Messenger {
       });
       // Other errors of a server speak of the server alone.
       const failures = response.status === 500 ? message.failures = (message.failures ?? 0) + 1 : 0;
+      // The money has moved: the word about it is never given up, but lets the others pass.
+      if (failures === MOST_FAILURES && message.forApi.type === 'send-cash') {
+        if (this.queue.includes(message)) await this.queueAgain(message);
+        return false;
+      }
       if (failures < MOST_FAILURES && (response.status >= 500 || NOT_NOW.includes(response.status))) return false;
       reply = response.ok ? readReply(await response.text()) : { status: 'error' };
     } catch {
