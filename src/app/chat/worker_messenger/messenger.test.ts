@@ -140,12 +140,25 @@ test('of two tabs that wait with the same messages only one sends each, and a br
   await first.take({ type: 'background-mode-deactivate' });
   await vi.waitFor(() => expect(told).toContainEqual({ type: 'sent-elsewhere', data: 'a' }));
   expect(tokens()).toEqual(['a', 'a', 'a']);
-  await Promise.all([first, second].map(tab => tab.take({ type: 'logout' })));
+
+  // Both show a message that was refused.
+  answers = ['no'];
+  await first.take({ type: 'send-message', data: message('c') });
+  await vi.waitFor(() => expect(told.at(-1)?.type).toBe('message-refused'));
+  const third = open();
+  await third.take({ type: 'login', data: account(1) });
+  for (const tab of [first, third]) {
+    await tab.take({ type: 'retry-message', data: 'c' });
+    await vi.waitFor(() => expect(stored()).toEqual(['a', 'c']));
+  }
+  await vi.waitFor(() => expect(told).toContainEqual({ type: 'sent-elsewhere', data: 'c' }));
+  expect(tokens()).toEqual(['a', 'a', 'a', 'c', 'c']);
+  await Promise.all([first, second, third].map(tab => tab.take({ type: 'logout' })));
 
   vi.stubGlobal('indexedDB', { open: () => { throw new DOMException('forbidden', 'SecurityError'); } });
   const unsaved = open();
   await unsaved.take({ type: 'login', data: account(1) });
   await unsaved.take({ type: 'send-message', data: message('b') });
-  await vi.waitFor(() => expect(stored()).toEqual(['a', 'b']));
+  await vi.waitFor(() => expect(stored()).toEqual(['a', 'c', 'b']));
   await unsaved.take({ type: 'logout' });
 });

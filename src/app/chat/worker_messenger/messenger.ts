@@ -101,7 +101,8 @@ export class Messenger {
   private async queueAgain(message: Queued): Promise<void> {
     Object.assign(message, { state: 'waiting', order: this.nextOrder(), failures: 0 });
     this.queue = [...this.queue.filter(queued => queued !== message), message];
-    await this.outbox.save(message);
+    // Another tab may have sent it. And during the question its user may have signed out.
+    if (!await this.outbox.wasSentElsewhere(message) && this.queue.includes(message)) await this.outbox.save(message);
   }
 
   private nextOrder(): number {
