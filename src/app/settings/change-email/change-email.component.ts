@@ -45,10 +45,12 @@ export class ChangeEmailComponent {
   protected updateProfileEmailField(): Promise<void> {
     return this.form.submit(async (): Promise<Reply | void> => {
       const email = this.profileEmail();
+      const before = this.user.currentUser().email;
       const reply = await this.pin.allow(() => this.api.changeEmail(email)).catch(async (error: unknown): Promise<Reply> => {
         // It may have happened, and only the answer was lost.
         await this.user.getMyAccountAndData().catch(() => undefined);
-        if (this.user.currentUser().email?.toLowerCase() !== email.toLowerCase()) throw error;
+        const now = this.user.currentUser().email;
+        if (now === before || now?.toLowerCase() !== email.toLowerCase()) throw error;
         return { status: 'ok' };
       });
       if (reply.status === 'error') return { errors: { email: reply.message ?? '' }, ...reply };
