@@ -261,8 +261,9 @@ export interface PendingReply {
 }
 
 export interface LatestTransactionReply {
-  /** Null, or the word, until the connection that has just ended is booked. */
+  /** Null, or the word, while a connection runs and until it is booked. While one rings at the asker, it is still the last one's. */
   transaction: TransactionRecord | 'null' | null;
+  /** The one that runs or rings, or else the last. */
   connection?: { hourly_price: number } | null;
   wallet?: WalletRecord;
 }

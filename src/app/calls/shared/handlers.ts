@@ -114,7 +114,7 @@ export class CallHandlers implements RoomHandlers {
   private async lookElsewhere(): Promise<void> {
     const [isWaiting, status] = await Promise.all([this.pending.show(), this.ownPresence.refresh()]);
     if (status !== 'taken' || isWaiting) return;
-    // The app may have died before it could say that it was over.
+    // The app may have died before it could say that it was over. Nobody rings here, so one that goes on has no transaction.
     const { connection, transaction } = await this.transactions.latest();
     // Its goodbye may have been heard while this was asked.
     if (this.isBusyHere() || this.own.currentUser().status_title !== 'taken') return;

@@ -11,7 +11,10 @@ export const ON_ITS_WAY_MS = 120_000;
 export class ApiTransaction {
   private readonly api = inject(ApiService);
 
-  /** The running connection, which has no transaction yet, or the one that has ended last. */
+  /**
+   * The running connection, which has no transaction yet, or the one that has ended last. While a request rings here, it is the
+   * last one's transaction beside the price of the new one.
+   */
   latest = async () => {
     const { transaction, connection } = await this.api.getAuthenticated<LatestTransactionReply>('/transaction-history/latest');
     return { connection, transaction: transaction === 'null' ? null : transaction };
