@@ -1,6 +1,6 @@
 // The app starts anew after calls, and for a new version, but not while somebody would lose something by that.
 import { say } from './support/phone.ts';
-import { expect, test } from './support/test.ts';
+import { expect, expectGone, test } from './support/test.ts';
 
 declare const drovoHandlers: () => Record<string, number>;
 
@@ -39,8 +39,10 @@ test('A call comes while Bartek cuts his new promo video and a picture of Ola is
   await bartek.locator('start-header').getByRole('button', { name: 'Chat' }).click();
   await bartek.locator('messenger-history .list-row').filter({ hasText: 'ola' }).locator('.open').click();
   await expect(bartek.locator('chat-picture')).toHaveCount(1);
-  await bartek.goBack();
-  await bartek.goBack();
+  for (const panel of ['messenger-content', 'messenger-history']) {
+    await bartek.goBack();
+    await expectGone(bartek.locator(panel));
+  }
   await bartek.locator('ion-tab-button[tab="my-profile"]').click();
   await bartek.getByRole('button', { name: 'Edit your PromoVideo' }).click();
   await expect(editor.getByRole('button', { name: 'Post', exact: true })).toBeEnabled();

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { afterNextRender, inject, Injector, Service } from '@angular/core';
 import { AppStack } from '../../core/pages/app-stack';
 import { Pages } from '../../core/pages/pages';
 import { Layers } from '../../core/panels/layers';
@@ -17,6 +17,7 @@ const LEAVE_MS = 3_000;
 /** The back button of the phone and of the browser: closes what is open, goes back, or leaves the app. Escape only closes. */
 @Service()
 export class BackButton {
+  private readonly injector = inject(Injector);
   private readonly window = inject(AppWindow);
   private readonly browser = inject(BrowserBack);
   private readonly opened = inject(Opened);
@@ -52,7 +53,12 @@ export class BackButton {
   }
 
   private press(answer: () => Promise<unknown>): void {
-    this.lastPress = this.lastPress.then(answer).catch(reportError);
+    this.lastPress = this.lastPress.then(answer).then(() => this.drawn()).catch(reportError);
+  }
+
+  /** Until then, what has just closed counts as open. */
+  private drawn(): Promise<void> {
+    return new Promise(resolve => afterNextRender(() => resolve(), { injector: this.injector }));
   }
 
   private async goBack(): Promise<void> {
