@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../scripts/servers.ts';
 import { PASSWORD } from './support/people.ts';
-import { expect, test } from './support/test.ts';
+import { expect, tapsApart, test } from './support/test.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
@@ -68,8 +68,6 @@ async function hurryOn(page: Page): Promise<void> {
 }
 
 test('Greta has just signed up, tells only what she has to, and Ola finds, calls and pays her', async ({ person, servers, expectedErrors }) => {
-  // All the way from the sign-up to the first earned cent.
-  test.slow();
   expectedErrors.push(/500 .*publish|ERR_FAILED/);
   await register(servers, 'greta');
   servers.control.additions(false);
@@ -152,7 +150,7 @@ test('Hanna is too young by a day, then keeps a draft that makes her no Drovante
   await press(hanna, 'Done');
   await hanna.locator('profile-box').getByRole('button', { name: 'Close' }).last().click();
   await press(hanna, 'Post');
-  await hanna.waitForTimeout(400); // else it is a double tap
+  await tapsApart(hanna);
   await next.click();
   // Whoever has come this far gets the editor the next time, also after closing the app now.
   await expect.poll(() => servers.backend.town.byNick('hanna')).toMatchObject({ config: { show_creator: false }, awaitsDecision: false });

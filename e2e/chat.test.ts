@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, expectGone, test } from './support/test.ts';
+import { expect, expectGone, tapsApart, test } from './support/test.ts';
 
 /** Opens the conversation from the other user's card in the start feed. */
 async function write(page: Page, nick: string): Promise<void> {
@@ -59,7 +59,7 @@ test('ola writes to bartek, who finds her message unread and reads what she wrot
 
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(row.getByRole('img', { name: 'Unread' })).toHaveCount(0);
-  await bartek.waitForTimeout(400); // else it is a double tap
+  await tapsApart(bartek);
   await bartek.getByRole('button', { name: 'Back' }).last().click();
   await expect(chats(bartek)).not.toContainText('1');
 });

@@ -1,7 +1,7 @@
 // What somebody sets for themselves, behind the settings button.
 import type { Page } from '@playwright/test';
 import { PASSWORD } from './support/people.ts';
-import { expect, test } from './support/test.ts';
+import { expect, tapsApart, test } from './support/test.ts';
 
 const route = 'start-tabs/tabs/my-account';
 const sheet = (page: Page) => page.locator('settings-panel');
@@ -66,7 +66,7 @@ test('what the server refuses goes back, and what it takes stays: a switch, a na
   await open(ola, 'Notification settings');
   const flip = (name: string) => sheet(ola).getByRole('switch', { name });
   servers.control.refuse('/user/config/');
-  await ola.waitForTimeout(400); // else it is a double tap
+  await tapsApart(ola);
   await flip('Reactions').click();
   await expect(toast(ola, 'We cannot establish a connection')).toBeVisible();
   await expect(flip('Reactions')).toBeChecked();

@@ -1,5 +1,5 @@
 // A letter brings a code, and the code a verified profile.
-import { expect, expectGone, test } from './support/test.ts';
+import { expect, expectGone, tapsApart, test } from './support/test.ts';
 
 test('Ola orders her letter with three stickers once, though the answer gets lost, and only its code verifies her', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
@@ -41,6 +41,7 @@ test('Ola orders her letter with three stickers once, though the answer gets los
   await pay.click();
   await ola.getByRole('button', { name: 'OK' }).click();
   await expect(form).toHaveCount(0);
+  await tapsApart(ola);
   expect(servers.control.outbox()).toHaveLength(1);
 
   await ola.getByRole('button', { name: 'Account verification (Enter code)' }).click();

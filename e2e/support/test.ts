@@ -8,6 +8,12 @@ export { expect };
 /** For a panel that somebody has just closed: it waits for nobody's answer. */
 export const expectGone = (panel: Locator): Promise<void> => expect(panel).toHaveCount(0, { timeout: 2_000 });
 
+/**
+ * Between two taps on the same spot of which the first opens or closes a panel: less than 350 ms apart, the app takes them
+ * for a double tap, and passes over the second one.
+ */
+export const tapsApart = (page: Page): Promise<void> => page.waitForTimeout(400);
+
 interface Fixtures {
   /**
    * Opens the app as somebody: `const ola = await person('ola')`; null is a visitor who isn't signed in.
