@@ -238,7 +238,7 @@ test('bartek declines an offer and accepts the next one: the job begins at its p
   await offer(ola, 'Drovo NOW', '360');
   await bartek.getByRole('button', { name: 'Accept' }).click();
   await bartek.getByRole('button', { name: 'Start', exact: true }).click();
-  for (const page of [ola, bartek]) await expect(page.locator('job-clock')).toContainText('0.10', { timeout: 20_000 });
+  for (const page of [ola, bartek]) await expect(page.locator('job-clock')).toContainText(/00:(?!00)(\d)(\d)\s*\$ \1\.\2[0]/, { timeout: 20_000 });
 });
 
 test('a picture goes out after a yes alone, also later, and whoever removes it takes it from both', async ({ person, servers }) => {

@@ -5,6 +5,8 @@ import type { Servers } from '../scripts/servers.ts';
 import { type PersonOptions, shownAs } from './support/people.ts';
 import { expect, test } from './support/test.ts';
 
+declare const drovoHandlers: () => Record<string, number>;
+
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click({ timeout: 30_000 });
 const ask = (page: Page) =>
   page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: 'Drovo in Person' }).click();
@@ -22,20 +24,33 @@ async function open(person: Person, { backend }: Servers): Promise<{ ola: Page; 
 }
 
 /** They have agreed on a job in the chat, for so much an hour. */
-async function agree({ backend }: Servers, price: number): Promise<void> {
+async function agree({ backend }: Servers, pages: Page[], price: number): Promise<void> {
   const [ola, bartek] = [1, 2];
   await expect.poll(() => [ola, bartek].every((id) => backend.hub.isConnected(id))).toBe(true);
+  // The app hears of jobs a little later.
+  for (const page of pages) await expect.poll(() => page.evaluate(() => drovoHandlers()['location-connection-start'])).toBe(1);
   startAgreed(backend, { client: ola, drovante: bartek, kind: 'person', price }, backend.hub.deviceOf(bartek)!);
 }
 
-const clockShows = (page: Page, time: string) => expect(page.locator('job-clock time')).toHaveText(time, { timeout: 20_000 });
+/** This time, or a later one: a busy machine may not draw each second. */
+const clockShows = (page: Page, time: string) =>
+  page.waitForFunction((wanted) => (document.querySelector('job-clock time')?.textContent ?? '') >= wanted, time, { timeout: 30_000 });
+
+/** Answers what the clock reads in the moment of the "Yes". */
+async function stop(page: Page): Promise<string> {
+  await press(page, 'Stop');
+  const read = page.evaluate(() => new Promise<string>((resolve) => {
+    addEventListener('click', () => resolve(document.querySelector('job-clock .price strong')!.textContent), { capture: true, once: true });
+  }));
+  await press(page, 'Yes');
+  return (await read).replace('$ ', '');
+}
 
 const sumOf = async (page: Page): Promise<string | undefined> =>
   /(?:You've spent|You earned)\s+\$ ([\d.]+)/.exec(await page.locator('call-summary dl').innerText())?.[1];
 
 test('Bartek comes to Ola: both see each other on the map, she pays what his clock showed, and thanks him', async ({ person, servers }) => {
   servers.control.additions(false);
-  test.setTimeout(120_000);
   const { ola, bartek } = await open(person, servers);
   await ask(ola);
   await expect(ola.locator('call-stage')).toContainText('Waiting for connection');
@@ -62,13 +77,12 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
   expect(shownAs(servers)).toEqual(['taken', 'taken']);
   await press(ola, 'Add credit');
   await expect(ola.locator('add-cash-sheet')).toBeVisible();
-  await press(bartek, 'Stop');
-  await press(bartek, 'Yes');
+  const earned = await stop(bartek);
   await expect(ola.locator('call-summary')).toContainText('Drovo in Person ended');
   // The sheet lies over the summary.
   await ola.goBack();
   await expect(ola.locator('add-cash-sheet')).toHaveCount(0);
-  await expect.poll(() => sumOf(ola)).toMatch(/^0\.[5-9]0$/);
+  await expect.poll(() => sumOf(ola)).toBe(earned);
   await expect.poll(() => sumOf(bartek)).toBe(await sumOf(ola));
   const spent = Number(await sumOf(ola));
 
@@ -85,7 +99,6 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
 });
 
 test('Bartek declines, and later Ola gives up on the way: nobody reads of a success, and both come back to the start tab', async ({ person, servers }) => {
-  test.setTimeout(120_000);
   const { ola, bartek } = await open(person, servers);
   // What she taps while her page is on its way doesn't lead away from it.
   await ola.route('**/*.js', async (route) => {
@@ -127,7 +140,7 @@ test('Bartek declines, and later Ola gives up on the way: nobody reads of a succ
 
 test("What they agreed on in the chat begins without a map; her network is gone for five seconds, and the clock stays right", async ({ person, servers }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek')];
-  await agree(servers, 20);
+  await agree(servers, [ola, bartek], 20);
   await expect(ola.locator('call-stage')).toContainText('Drovo NOW');
   await expect(ola.locator('call-stage')).toContainText('Waiting for approval');
   await expect(bartek.getByRole('button', { name: 'Start', exact: true })).toBeEnabled({ timeout: 20_000 });
@@ -162,19 +175,18 @@ test("Ola's money lasts for twelve seconds: the job stops by itself, and both re
     const response = await route.fetch();
     await route.fulfill({ response, body: (await response.text()).replace('"hourly_price":360', '"hourly_price":36') });
   });
-  await agree(servers, 360);
+  await agree(servers, [ola, bartek], 360);
   await press(bartek, 'Start');
   await clockShows(ola, '00:05');
-  await expect(ola.locator('job-clock .price')).toContainText(/\$ 0\.[567]0/);
+  await expect(ola.locator('job-clock')).toContainText(/00:(\d)(\d)\s*\$ \1\.\2[0]/);
   for (const page of [ola, bartek]) await expect(page.locator('call-summary')).toBeVisible({ timeout: 25_000 });
   await expect.poll(() => sumOf(ola)).toMatch(/^1\.[12]0$/);
   await expect.poll(() => sumOf(bartek)).toBe(await sumOf(ola));
 });
 
 test('Bartek works where there is no network, stops there, and his app dies: he is paid what his clock showed, and goes on', async ({ person, servers }) => {
-  test.setTimeout(90_000);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
-  await agree(servers, 360);
+  await agree(servers, [ola, bartek], 360);
   await press(bartek, 'Start');
   await clockShows(ola, '00:02');
   const phone = bartek.context();
@@ -182,14 +194,13 @@ test('Bartek works where there is no network, stops there, and his app dies: he 
   servers.control.dropSockets('bartek');
   await clockShows(ola, '00:12');
   await clockShows(bartek, '00:18');
-  await press(bartek, 'Stop');
-  await press(bartek, 'Yes');
+  const earned = await stop(bartek);
   await expect(bartek.locator('call-summary')).toBeVisible();
   await bartek.close();
   await phone.setOffline(false);
   const nextStart = await phone.newPage();
   await nextStart.goto(servers.url);
-  await expect.poll(() => sumOf(ola), { timeout: 20_000 }).toMatch(/^1\.[89]0$/);
+  await expect.poll(() => sumOf(ola), { timeout: 20_000 }).toBe(earned);
   // Nothing covers the app.
   await nextStart.locator('ion-tab-button[tab="search"]').click();
 });

@@ -32,7 +32,6 @@ async function openTabAgain(page: Page): Promise<void> {
 
 test('Ola watches bartek for as long as he shows where he is: busy, on his way, and at home again', async ({ person, servers, expectedErrors }) => {
   expectedErrors.push(/ERR_FAILED/);
-  test.setTimeout(90_000);
   // She doesn't tell where she is herself.
   const ola = await person('ola', { language: 'pl', route: MAP, context: { permissions: [] } });
   const bartek = await person('bartek', { route: MAP });

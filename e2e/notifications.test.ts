@@ -13,7 +13,6 @@ const bell = (page: Page) => page.locator('page-start').getByRole('button', { na
 const CALLS = 'start-tabs/tabs/all-notifications';
 
 test('Bartek declines a call and misses another: each reads their side of it, and the dot goes once he has seen the calls', async ({ person }) => {
-  test.setTimeout(90_000);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   await bartek.waitForLoadState('networkidle');
   const call = () => ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();

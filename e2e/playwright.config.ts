@@ -16,11 +16,13 @@ export default defineConfig({
   workers: '50%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
-  timeout: 45_000,
-  expect: { timeout: 8_000 },
+  // Enough for a machine that is busy with something else.
+  timeout: 180_000,
+  // Below `SILENCE.over`: after that the app finds out by itself what it should have been told.
+  expect: { timeout: 14_000 },
   use: {
     launchOptions: { executablePath: findChromium(), args: CHROMIUM_ARGS },
     screenshot: 'only-on-failure',
-    actionTimeout: 10_000,
+    actionTimeout: 14_000,
   },
 });

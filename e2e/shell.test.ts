@@ -236,7 +236,6 @@ test.describe('signing in again and again', () => {
   test.use({ expectedErrors: [REFUSED] });
 
   test('leaves nothing behind in the running app, and a sign-out nothing on the device', async ({ person, servers }) => {
-    test.slow();
     const ola = await person(null);
     await ola.addInitScript(countMinuteTimers);
     await ola.reload();

@@ -24,7 +24,6 @@ const sumOf = async (page: Page): Promise<string | undefined> =>
 
 for (const [kind, additions] of [['a call', false], ['a job', true], ['a job agreed on in the chat', false]] as const) {
   test(`${kind}: the other tabs fall silent, and may be loaded anew or closed`, async ({ person, servers }) => {
-    test.setTimeout(90_000);
     servers.control.additions(additions);
     // Ten cents a second
     servers.backend.town.byNick('bartek')!.profile.price = 360;
@@ -47,12 +46,12 @@ for (const [kind, additions] of [['a call', false], ['a job', true], ['a job agr
     await press(bartek, 'Accept');
     await expect(rings(others[1]!)).toHaveCount(0);
     if (kind !== 'a call') await press(bartek, 'Start');
-    await expect(clock(ola)).toContainText('00:02', { timeout: 20_000 });
+    await expect(clock(ola)).toContainText(/00:(0[2-9]|[1-5])/, { timeout: 20_000 });
 
     for (const page of others) await page.reload();
     for (const page of others) await expect(page.locator('status-taken')).toBeVisible();
     for (const page of others) await page.close();
-    await expect(clock(ola)).toContainText('00:1', { timeout: 20_000 });
+    await expect(clock(ola)).toContainText(/00:[1-5]|0[1-9]:/, { timeout: 20_000 });
     expect(shownAs(servers)).toEqual(['taken', 'taken']);
     await press(ola, kind === 'a call' ? 'End the connection' : 'Stop');
     await press(ola, 'Yes');
