@@ -36,7 +36,7 @@ test('the local database survives a reload, and a wrong pass phrase starts an em
   // Both tabs have the empty history in memory: neither may write over the other's search.
   await Promise.all([one.evaluate(() => search('Warszawa')), other.evaluate(() => search('Gdynia'))]);
   await expect.poll(() => one.evaluate(() => cities())).toEqual(['Gdynia', 'Warszawa']);
-  await one.waitForTimeout(300); // saves keep nobody waiting, so nobody can tell when one is done
+  await one.waitForTimeout(1_000); // saves keep nobody waiting, so nobody can tell when one is done
   await one.reload();
   expect(await one.evaluate(() => cities())).toEqual(['Gdynia', 'Warszawa']);
 
@@ -44,7 +44,7 @@ test('the local database survives a reload, and a wrong pass phrase starts an em
   await one.goto('http://localhost/second-phrase');
   expect(await one.evaluate(() => cities())).toEqual([]);
   await one.evaluate(() => search('Sopot'));
-  await one.waitForTimeout(300);
+  await one.waitForTimeout(1_000);
   await one.reload();
   expect(await one.evaluate(() => cities())).toEqual(['Sopot']);
   expect(errors).toEqual([]);

@@ -97,8 +97,8 @@ test('a new follower is news until bartek has looked for a moment', async ({ per
   await expect(bell(bartek).locator('count-badge')).toHaveText(`${before + 1}`);
   await bell(bartek).click();
   const row = notices(bartek).filter({ hasText: 'Is following you' }).first();
-  await expect(row).toContainText('ola');
-  await expect(row).toHaveClass(/the-new-one/);
+  // Two seconds long.
+  await expect(row.and(bartek.locator('.the-new-one'))).toContainText('ola');
   await expect(row).not.toHaveClass(/the-new-one/);
   // Zoe's high five waits for a look of its own.
   await expect(centre(bartek).locator('count-badge')).toHaveText(['1', '']);

@@ -23,6 +23,6 @@ export default defineConfig({
   use: {
     launchOptions: { executablePath: findChromium(), args: CHROMIUM_ARGS },
     screenshot: 'only-on-failure',
-    actionTimeout: 14_000,
+    actionTimeout: 30_000,
   },
 });

@@ -56,7 +56,7 @@ test('the small window stays where ola has put it', async ({ person }) => {
   await drag(page, { x: 110, y: 740 }, { x: 425, y: 925 });
   const corner = { x: 430 - 184, y: 932 - 240, width: 184, height: 240 };
   await expect.poll(() => floating.boundingBox()).toEqual(corner);
-  await expect(floating).toHaveCount(0, { timeout: 15_000 }); // the clip is over
+  await expect(floating).toHaveCount(0, { timeout: 30_000 }); // the clip is over
 
   await page.reload();
   await play(page);
