@@ -54,6 +54,14 @@ test('ola scrolls to the end, meets everybody once, and starts again from the to
   await expect(ola.getByRole('heading', { name: 'None followed' })).toBeInViewport();
 });
 
+test('ola can call whom she sees first, also once she is invited to become a Drovante', async ({ person }) => {
+  const ola = await person('ola', { width: 360, height: 800, language: 'de' });
+  const invitation = ola.locator('#beADrovanteWindow');
+  await invitation.evaluate((element) => Promise.all(element.getAnimations().map(({ finished }) => finished)));
+  const call = (await list(ola).getByRole('button', { name: /Videoanruf/ }).first().boundingBox())!;
+  expect(call.y + call.height).toBeLessThanOrEqual((await invitation.boundingBox())!.y);
+});
+
 test('ola sees at once that bartek leaves and comes back', async ({ person, servers }) => {
   const [ola, bartek] = [await person('ola'), await person('bartek')];
   const his = card(ola, 'bartek');
