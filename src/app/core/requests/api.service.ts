@@ -94,6 +94,8 @@ export class ApiService {
     const [address, { device, uuid, platform }] = await Promise.all([this.address(path), this.device.identity()]);
     const reply = await this.exchange<T>(address, path, {
       method,
+      // Chromium lets whoever reads an address again wait for the first answer, which may never come, to keep it for both.
+      cache: 'no-store',
       // Whoever signs in does so for all tabs.
       headers: { ...headers, 'X-Device-Uuid': `${headers['Authorization'] ? uuid : device}`, 'X-Device-Platform': `${platform}` },
       body: body && JSON.stringify(body),
