@@ -70,6 +70,20 @@ test("Bartek's phone comes back after a long while: the call goes on, and withou
   await expect.poll(begun).toBeGreaterThan(again);
 });
 
+test("Ola's phone comes back after a long while: what she was writing is still there, and the app starts anew once it is gone", async ({ person }) => {
+  const ola = await person('ola', { phone: { system: 'android' } });
+  await ola.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: 'Chat' }).click();
+  const text = ola.getByRole('textbox', { name: 'Message' });
+  await text.fill('Dear Bartek');
+  await ola.waitForLoadState('networkidle');
+  await say(ola, 'diff1');
+  await ola.waitForTimeout(1_000);
+  await expect(text).toHaveValue('Dear Bartek');
+  await text.fill(' ');
+  await say(ola, 'diff1');
+  await expect(text).toHaveCount(0);
+});
+
 test('The server has a newer app, without the files of the old one: who opens something of that gets the new one', async ({ person, expectedErrors }) => {
   expectedErrors.push(/404/);
   const ola = await person('ola');

@@ -2,6 +2,7 @@ import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SocialReply } from '@contract/replies';
+import { StartGate } from '../../core/helpers/start-gate';
 import { darkenStatusBar } from '../../core/panels/in-sight';
 import { injectLater } from '../../platform/inject-later';
 import { Network } from '../../platform/network';
@@ -47,6 +48,7 @@ export class AuthContentComponent {
   constructor() {
     darkenStatusBar();
     this.watchNetwork();
+    inject(DestroyRef).onDestroy(inject(StartGate).wait(() => !this.showContent() || (!this.showLogin() && this.registration.isBegun())));
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {
       // Whoever was quicker is signed in: these are their values and pushes now.

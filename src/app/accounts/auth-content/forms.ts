@@ -19,6 +19,10 @@ export class RegistrationForm {
   readonly password = signal('');
   readonly afiliate = signal('');
   readonly gender = signal<Gender | ''>('');
+
+  isBegun(): boolean {
+    return [this.nick, this.email, this.password, this.afiliate].some(typed => typed().trim());
+  }
 }
 
 /** A new account has chosen nothing yet: language and colours stay as they are on the device. */

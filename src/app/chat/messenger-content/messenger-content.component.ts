@@ -6,6 +6,7 @@ import {
 } from 'ionicons/icons';
 import type { UserRecord } from '@contract/records';
 import { LONGEST_MESSAGE } from '@contract/words';
+import { StartGate } from '../../core/helpers/start-gate';
 import { Layers } from '../../core/panels/layers';
 import { Panel } from '../../core/panels/panel';
 import { presenceFrame } from '../../core/users/presence';
@@ -95,6 +96,7 @@ export class MessengerContentComponent implements OnInit {
       onEnd(() => observer.disconnect());
     });
     const keyboard = inject(Keyboard);
+    this.destroyed.onDestroy(inject(StartGate).wait(() => !!this.field()?.nativeElement.value.trim()));
     this.destroyed.onDestroy(inject(NativeBridge).on('blur-close-keyboard', () => keyboard.hide()));
     let last: string | undefined;
     effect(() => {
