@@ -64,6 +64,8 @@ export class Session {
     try {
       await this.open(isNew);
     } catch (error) {
+      // The server may have a newer app by now, without this one's files. Its start finds the user signed in.
+      if (error instanceof TypeError && navigator.onLine) return this.window.restart();
       await this.dropToken();
       throw error;
     }
