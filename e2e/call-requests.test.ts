@@ -22,9 +22,9 @@ const waiting = (page: Page) => page.locator('waiting-connection');
 const incoming = (page: Page) => page.locator('incoming-connection');
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
-const callBartek = async (page: Page): Promise<void> => {
-  await page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /Video connection/ }).click();
-};
+const call = (page: Page, nick: string): Promise<void> =>
+  page.locator('user-card', { hasText: nick }).first().getByRole('button', { name: /Video connection/ }).click();
+const callBartek = (page: Page): Promise<void> => call(page, 'bartek');
 
 test('Ola calls, Bartek says yes, and both come to their call page', async ({ person, servers }) => {
   servers.control.additions(false);
@@ -56,6 +56,26 @@ test('A phone on which Bartek declines without a network learns that he talks on
   await alsoBartek.context().setOffline(false);
   await expect(alsoBartek.getByRole('alertdialog', { name: 'Connection is in progress on another device' })).toBeVisible({ timeout: 15_000 });
   expect(shownAs(servers)).toEqual(['taken', 'taken']);
+});
+
+test('Bartek has just tapped a call button himself when Ola calls: nothing lies over her call, and he answers it', async ({ person, servers }) => {
+  servers.control.additions(false);
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  const { promise: ringing, resolve: ring } = Promise.withResolvers<void>();
+  await bartek.route(/\/user\/status\/\d+$/, async (route) => {
+    await ringing;
+    await route.continue();
+  });
+  await call(bartek, 'amara');
+  await callBartek(ola);
+  await expect(incoming(bartek)).toBeVisible({ timeout: 15_000 });
+  const answered = bartek.waitForResponse(/\/user\/status\/\d+$/);
+  ring();
+  await answered;
+  // What would cover it has to be loaded.
+  await bartek.waitForTimeout(1_000);
+  await press(bartek, 'Accept');
+  await expect(ola).toHaveURL(/video-receiver-module$/);
 });
 
 test('Ola has no network in the moment of the yes, which two devices say at once: one of them talks to her, and both stay taken', async ({ person, servers }) => {

@@ -71,6 +71,8 @@ export class OutgoingCall {
     const denied = this.request.myPlatform === 'ios' ? await deniedMedia(this.permissions) : null;
     if (denied) return this.covers.explainPermission(denied);
     const reply = await this.statuses.getStatusByUserId(card.id);
+    // A call has come in meanwhile: it is what makes the user "taken", and nothing may lie over it.
+    if (this.request.isBusy()) return;
     const agreed = card.source === 'make-deal';
     const obstacle = obstacleTo('video', reply, agreed);
     if (obstacle) return this.refuse(card, obstacle, reply);
@@ -78,7 +80,7 @@ export class OutgoingCall {
     const price = await this.changedPrice.now(reply, card);
     if (!agreed && !await this.changedPrice.agreesTo(price, card)) return;
 
-    // An incoming call may have come between.
+    // Also while they read the price.
     if (this.request.isBusy()) return;
     this.bus.publish('call:begun');
     const user = this.asked = { ...card, status, status_title, price, price_per_minute: price / 60 };

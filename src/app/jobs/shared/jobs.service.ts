@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import type { AcceptedOffer } from '@contract/events';
 import type { UserRecord } from '@contract/records';
+import { Calls } from '../../calls/shared/calls.service';
 import { isConnectionPage } from '../../calls/shared/connection-pages';
 import { OBSTACLES, obstacleTo } from '../../calls/shared/obstacle';
 import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
@@ -28,6 +29,7 @@ const SAME_MS = 10_000;
 export class Jobs {
   private readonly own = inject(UserProvider);
   private readonly statuses = inject(ApiUserStatus);
+  private readonly calls = inject(Calls);
   private readonly changedPrice = inject(ChangedPrice);
   private readonly inPerson = inject(ApiInPerson);
   private readonly profiles = inject(ApiProfile);
@@ -49,7 +51,7 @@ export class Jobs {
   /** The same job may also be found waiting, and that doesn't tell that it was agreed on in the chat. */
   private agreed = { client: 0, until: 0 };
 
-  /** Asks a Drovante to come. Answers whether the request is on its way; when not, the user has been told why. */
+  /** Asks a Drovante to come. Answers whether the request is on its way; when not, the user sees why. */
   async ask(user: UserRecord): Promise<boolean> {
     if (this.isAsking || user.id === this.own.currentUser().id) return false;
     this.isAsking = true;
@@ -66,6 +68,8 @@ export class Jobs {
   private async prepare(card: UserRecord): Promise<boolean> {
     const { id } = card;
     const reply = await this.statuses.getStatusByUserId(id);
+    // A call has come in meanwhile: it is what makes the user "taken", and nothing may lie over it.
+    if (await this.calls.isBusy()) return false;
     const obstacle = obstacleTo('location', reply);
     if (obstacle === 'ownCall') {
       this.covers.showTaken();

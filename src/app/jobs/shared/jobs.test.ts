@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { UserRecord } from '@contract/records';
+import { Calls } from '../../calls/shared/calls.service';
 import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { Pages } from '../../core/pages/pages';
@@ -25,6 +26,7 @@ test.each([
     providers: [
       { provide: UserProvider, useValue: { currentUser: () => ({ id: 1 }) } },
       { provide: ApiUserStatus, useValue: { getStatusByUserId: async () => presence } },
+      { provide: Calls, useValue: { isBusy: async () => false } },
       { provide: ChangedPrice, useValue: { now: async () => 36, agreesTo: async () => true } },
       { provide: ApiInPerson, useValue: { prepareInPerson: async () => ({ status, uuid: 'phone', connection: 'job' }) } },
       { provide: AppDatabase, useValue: { users: { changeUserStatusById: async () => undefined } } },

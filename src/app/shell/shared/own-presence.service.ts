@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ownRoom, type Presence, presenceWord, type ShownPresence } from '@contract/words';
+import { Calls } from '../../calls/shared/calls.service';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { KeyValueStore } from '../../core/storage/key-value-store';
@@ -14,6 +15,7 @@ export class OwnPresence {
   private readonly storage = inject(KeyValueStore);
   private readonly socket = inject(SocketChannel);
   private readonly covers = inject(Covers);
+  private readonly calls = inject(Calls);
 
   /** Every device of the user hears what concerns them. */
   async join(changeStatus = false): Promise<void> {
@@ -43,7 +45,8 @@ export class OwnPresence {
   async choose(choice: Presence): Promise<boolean> {
     const status = presenceWord(choice);
     if (await this.api.getStatusOfMyAccount() === 'taken') {
-      this.covers.showTaken();
+      // Or here, where a call has come in meanwhile.
+      if (!await this.calls.isBusy()) this.covers.showTaken();
       return false;
     }
     await this.api.setUserStatus(status);
