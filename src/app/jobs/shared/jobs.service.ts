@@ -119,6 +119,8 @@ export class Jobs {
     if (this.window.isInBackground()) this.window.bringToFront();
     const isAgreed = client === this.agreed.client && Date.now() < this.agreed.until;
     await this.open('location-drovante', { userId, from_make_deal: from_make_deal || isAgreed });
+    // What the same client asks for next is another one.
+    this.agreed.until = 0;
   }
 
   /** Whatever else was about to begin is over. */

@@ -4,6 +4,7 @@ import { Calls } from '../../calls/shared/calls.service';
 import { ChangedPrice } from '../../calls/shared/price-question/changed-price.service';
 import { AppDatabase } from '../../core/database/app-database';
 import { Pages } from '../../core/pages/pages';
+import { ApiProfile } from '../../core/requests/api-profile';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
 import { UserProvider } from '../../core/users/user-provider';
 import { Permissions } from '../../platform/permissions';
@@ -38,4 +39,25 @@ test.each([
   expect(await TestBed.inject(Jobs).ask({ id: 2 } as UserRecord)).toBe(!refusal);
   expect(show.mock.calls.map(([text]) => text)).toEqual(refusal ? [refusal] : []);
   expect(open.mock.calls.map(([page]) => page)).toEqual(refusal ? [] : ['location-client']);
+});
+
+test('What was agreed on in the chat begins by itself, also when it is found waiting meanwhile; what the same client asks for next rings', async () => {
+  const { promise: loaded, resolve: load } = Promise.withResolvers<void>();
+  const open = vi.fn<(page: string, parameters: { from_make_deal: boolean }) => Promise<void>>(() => loaded);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiProfile, useValue: { getProfileByUserId: async (id: number) => ({ user: { id } }) } },
+      { provide: Pages, useValue: { open } },
+      { provide: Toasts, useValue: {} },
+    ],
+  });
+  const jobs = TestBed.inject(Jobs);
+  const told = jobs.receive(1, true);
+  await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(1));
+  const found = jobs.receive(1);
+  await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(2));
+  load();
+  await Promise.all([told, found]);
+  await jobs.receive(1);
+  expect(open.mock.calls.map(([, { from_make_deal }]) => from_make_deal)).toEqual([true, true, false]);
 });
