@@ -59,7 +59,7 @@ export class StoryDeckComponent {
   ])]);
 
   constructor() {
-    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('call:begun', () => this.isCalling.set(true)));
+    inject(DestroyRef).onDestroy(inject(EventBus).subscribe('call:begun', () => this.isCalling.set(this.isWatched())));
   }
 
   /** Holds the story until something is over, also while that is still being loaded. */
