@@ -115,6 +115,7 @@ export class DrovanteProfile {
   delete(): Promise<void> {
     return this.saves.inTurn(async () => {
       if (await this.isPublished()) {
+        await this.pages.openTab();
         const text = this.translate.instant('jestesTerazDrovante') as string;
         return void this.toasts.show(text.replace('[nick]', this.user.currentUser().nick), TOAST_MS.server);
       }
