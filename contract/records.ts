@@ -141,8 +141,10 @@ export interface UserRecord extends UserCard {
   order_position?: number;
 
   // Set on this device only.
-  /** The full profile has been merged into this card. False: it was, and something may be new. */
+  /** The full profile has been merged into this card. */
   was_loaded?: boolean;
+  /** Something may be new since then: the profile is read again. */
+  may_be_old?: boolean;
   /** "make-deal": a price offer accepted in the chat starts the call. */
   source?: string;
   /** The agreed hourly price of such an offer. */

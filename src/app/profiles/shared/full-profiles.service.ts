@@ -19,6 +19,7 @@ export class FullProfiles {
   /** The cache outlives the app's run, and with it prices and texts of long ago. */
   private readonly loadedInThisRun = new Set<number>();
 
+  /** All of it can be shown, also while it is read again. */
   isComplete({ id, was_loaded }: UserRecord): boolean {
     return !!was_loaded && this.loadedInThisRun.has(id);
   }
@@ -33,8 +34,8 @@ export class FullProfiles {
     }).finally(end);
     // Client and Drovante have a gallery each.
     const photos = profile.photos?.filter(({ drovante, client }) => profile.is_drovante ? drovante : client);
-    const answered: UserRecord = { ...card, ...profile, photos, id: card.id, was_loaded: true };
-    if (card.was_loaded === false) {
+    const answered: UserRecord = { ...card, ...profile, photos, id: card.id, was_loaded: true, may_be_old: false };
+    if (card.may_be_old) {
       for (const field of ['path', 'path_thumbnail'] as const) answered[field] = renewed(answered[field], Date.now());
     }
     for (const field of OF_THE_CARD) Object.assign(answered, card[field] !== undefined && { [field]: card[field] });

@@ -34,7 +34,7 @@ export class ProfileCard {
       // They have gone to another page meanwhile.
       if (this.pages.current !== current) return null;
       // A notice may have told them of something new: the profile reads itself again.
-      return { ...user, was_loaded: false };
+      return { ...user, may_be_old: true };
     } catch (error) {
       void this.toasts.failure(error, isNobody(error) ? 'uzytkownikNieIstnieje' : undefined);
       return null;

@@ -127,13 +127,14 @@ export class UserProfileComponent {
 
   protected async load(): Promise<void> {
     const card = this.clientViewData();
-    if (this.profiles.isComplete(card)) return;
+    const isComplete = this.profiles.isComplete(card);
+    if (isComplete && !card.may_be_old) return;
     this.failed.set(false);
     try {
       const record = await this.profiles.load(card);
       if (record.id === this.id()) this.clientViewData.set(record);
     } catch {
-      if (card.id === this.id()) this.failed.set(true);
+      if (card.id === this.id() && !isComplete) this.failed.set(true);
     }
   }
 
