@@ -105,6 +105,11 @@ export class PeopleMapComponent {
     void this.load({ lat0: latitude + high, lng0: longitude + wide, lat1: latitude - high, lng1: longitude - wide });
   }
 
+  /** Somebody moves it. While it is being loaded there is nothing to move, and they want to be led. */
+  protected keepPlace(): void {
+    this.isPlaced ||= !this.isModuleLoading();
+  }
+
   /** Opens where all of them can be seen. Whose position is live, only the map's own answers tell. */
   beginWith(users: readonly UserRecord[]): void {
     this.people.add(users.flatMap(user => {
