@@ -28,7 +28,7 @@ const HINT_MS = 300;
     </div>
   `,
   styleUrl: './card-strip.component.css',
-  host: { tabindex: '-1' },
+  host: { 'tabindex': '-1', '(keydown.escape)': '$event.stopPropagation(); closed.emit()' },
 })
 export class CardStripComponent {
   readonly users = input.required<readonly UserRecord[]>();
@@ -50,11 +50,7 @@ export class CardStripComponent {
   constructor() {
     const { nativeElement: strip } = inject<ElementRef<HTMLElement>>(ElementRef);
     const pin = document.activeElement;
-    // The window keeps Escape from what lies in it.
-    const leave = (event: KeyboardEvent) => event.key === 'Escape' && strip.contains(document.activeElement) && this.closed.emit();
-    addEventListener('keydown', leave, { capture: true });
     inject(DestroyRef).onDestroy(() => {
-      removeEventListener('keydown', leave, { capture: true });
       if (document.activeElement === document.body && pin instanceof HTMLElement) pin.focus({ preventScroll: true });
     });
     // The second card comes first for a moment: there are more.

@@ -46,7 +46,7 @@ export class BackButton {
     this.browser.listen(goBack);
     // Before Ionic hears it, which knows only its own modals.
     addEventListener('keydown', event => {
-      if (event.key !== 'Escape' || event.isComposing || openScreen()) return;
+      if (event.key !== 'Escape' || event.isComposing || openScreen() || isInCards(event)) return;
       event.stopPropagation();
       this.press(() => this.opened.dismissTop());
     }, { capture: true });
@@ -84,3 +84,6 @@ export class BackButton {
 
 /** A browser's stand-in for a screen of the phone lies above everything, and hears Escape itself. */
 const openScreen = () => document.querySelector<HTMLDialogElement>('dialog[open]');
+
+/** The cards on a map close by themselves, before the map does. */
+const isInCards = ({ target }: KeyboardEvent) => target instanceof Element && !!target.closest('card-strip');
