@@ -17,7 +17,7 @@ test('Ola signs in, looks at the other box meanwhile, and is still signed in aft
   const page = await person(null);
   await expect(button(page, 'Register with Email')).toBeVisible();
   await button(page, 'Log in').click();
-  servers.control.delay('/login/', 1_000);
+  servers.control.delay('/login/', 4_000);
   await signIn(page, 'ola@drovo.test', PASSWORD);
   await button(page, 'Register').click();
   await expect(button(page, 'Register with Email')).toBeVisible();

@@ -48,6 +48,7 @@ export class AuthContentComponent {
   constructor() {
     darkenStatusBar();
     this.watchNetwork();
+    // What is typed there would be lost, and an account that is just opening.
     inject(DestroyRef).onDestroy(inject(StartGate).wait(() => !this.showContent() || (!this.showLogin() && this.registration.isBegun())));
     // The screen itself comes first.
     afterNextRender(() => setTimeout(() => {
