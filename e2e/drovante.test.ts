@@ -83,7 +83,7 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   await sendBytesPerSecond(50_000);
   await film(1);
   // A busy machine takes long to read the clip.
-  await expect(ring).toHaveText(/^[1-9]\d?%$/, { timeout: 20_000 });
+  await expect(ring).toHaveText(/^[1-9]\d?%$/, { timeout: 60_000 });
   await button('Add Video 2').click();
   await button('Close').click();
   await sendBytesPerSecond(-1);

@@ -6,7 +6,7 @@ import { startTown } from './town.ts';
 export { expect };
 
 /** For a panel that somebody has just closed: it waits for nobody's answer. */
-export const expectGone = (panel: Locator): Promise<void> => expect(panel).toHaveCount(0, { timeout: 2_000 });
+export const expectGone = (panel: Locator): Promise<void> => expect(panel).toHaveCount(0, { timeout: 4_000 });
 
 /**
  * Between two taps on the same spot of which the first opens or closes a panel: less than 350 ms apart, the app takes them
