@@ -70,7 +70,8 @@ test('Bartek films one cover video after the other, watches one and deletes the 
   const film = async (slot: number) => {
     await button(`Add Video ${slot}`).click();
     await button('Record').click();
-    await expect(bartek.getByRole('timer')).toHaveText(/0:0[2-9]/);
+    // A busy machine draws no picture in less.
+    await expect(bartek.getByRole('timer')).toHaveText(/0:0[4-9]/);
     await button('Stop recording').click();
     await button('Done').click();
   };

@@ -42,7 +42,8 @@ test('Bartek records a promo video, and it is his once it has been sent', async 
 
   await order(page, 'open_video_promo_movie_recorder');
   await page.getByRole('button', { name: 'Record', exact: true }).click();
-  await expect(page.getByRole('timer')).toHaveText(/0:0[2-9]/);
+  // A busy machine draws no picture in less.
+  await expect(page.getByRole('timer')).toHaveText(/0:0[4-9]/);
   await page.getByRole('button', { name: 'Stop recording' }).click();
   await page.getByRole('button', { name: 'Done' }).click();
   await expect.poll(() => page.evaluate(() => heard)).toEqual([['promo_video_new_file', { url: expect.stringContaining('blob:') }]]);
