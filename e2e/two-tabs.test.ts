@@ -62,3 +62,19 @@ for (const [kind, additions] of [['a call', false], ['a job', true], ['a job agr
     await expect(ola.locator('client-summary')).toContainText(`$ ${(20 - spent).toFixed(2)}`);
   });
 }
+
+test('The tab with a job is closed while there is no network: the other tab ends the job once it is back', async ({ person, servers }) => {
+  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  const context = ola.context();
+  await secondTab(ola);
+  await ola.bringToFront();
+  await cardOf(ola, 'bartek').getByRole('button', { name: 'Drovo in Person' }).click();
+  await press(bartek, 'Accept');
+  await press(bartek, 'Start');
+  await expect(clock(ola)).toContainText(/00:0[1-9]/, { timeout: 20_000 });
+  await context.setOffline(true);
+  servers.control.dropSockets('ola');
+  await ola.close();
+  await context.setOffline(false);
+  await expect(bartek.locator('call-summary')).toBeVisible();
+});

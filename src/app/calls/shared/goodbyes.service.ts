@@ -37,10 +37,10 @@ export class Goodbyes {
     inject(StartGate).wait(() => !!this.said);
   }
 
-  /** Says what the last run of the app couldn't. */
+  /** Says what the last run of the app couldn't, or another tab that was closed without a network. */
   start(own: number): End {
     let isOver = false;
-    void inTurn(async () => {
+    const sayLeft = () => inTurn(async () => {
       const left = await this.storage.get('goodbye');
       const isOwed = () => !isOver && !this.owed;
       if (left?.own !== own || !isOwed()) return;
@@ -51,8 +51,11 @@ export class Goodbyes {
       else this.presence.freeMyself();
       await this.storage.remove('goodbye');
     });
+    void sayLeft();
+    const end = this.socket.onConnected(again => again && !this.owed && void sayLeft());
     return () => {
       isOver = true;
+      end();
       this.drop();
     };
   }
