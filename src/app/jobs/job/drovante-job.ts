@@ -169,7 +169,9 @@ export class DrovanteJob extends Job {
   override waitingCancel(isMissed?: boolean): void {
     if (!this.isAccepted && !this.isOver) {
       this.presence.change(this.connection.peer()!, 'free');
-      void this.socket.emitUntilHeard('location-connection-cancel', this.parties());
+      // By then the client has given up, and what rings is another request.
+      const until = performance.now() + RINGING.caller * 1000;
+      void this.socket.emitUntilHeard('location-connection-cancel', this.parties(), () => performance.now() < until);
       void this.device.identity().then(({ uuid }) =>
         this.socket.emit('connection-canceled-my-devices', { caller: this.connection.ownId, deviceId: `${uuid}` }));
     }
