@@ -110,9 +110,10 @@ export class CallRequest {
     return this.isOpen() || isConnectionPage(this.router.url);
   }
 
-  /** Loads the screen ahead of `begin`. */
+  /** Loads the screen and the call page ahead of `begin`: by then the server may have a newer app, without this one's files. */
   prepare(side: Request['side']): void {
-    LAYERS[side].load().catch(() => undefined);
+    const { load, loadCallPage } = LAYERS[side];
+    load().then(loadCallPage).catch(() => undefined);
   }
 
   begin(side: Request['side'], peer: UserRecord): void {
