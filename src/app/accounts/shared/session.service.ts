@@ -64,8 +64,6 @@ export class Session {
     try {
       await this.open(isNew);
     } catch (error) {
-      // The server may have a newer app by now, without this one's files. Its start finds the user signed in.
-      if (error instanceof TypeError && navigator.onLine) return this.window.restart();
       await this.dropToken();
       throw error;
     }
@@ -88,6 +86,16 @@ export class Session {
 
   /** Loads the account and opens the start tab, which a newcomer finds under a greeting. */
   async open(isNew = false): Promise<void> {
+    try {
+      await this.enter(isNew);
+    } catch (error) {
+      // The server may have a newer app by now, without this one's files. Its start finds the user signed in.
+      if (!(error instanceof TypeError && navigator.onLine)) throw error;
+      this.window.restart();
+    }
+  }
+
+  private async enter(isNew: boolean): Promise<void> {
     await this.user.getMyAccountAndData();
     if (this.entry.obstacle()) {
       // The init page says what it is.
