@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { PASSWORD } from './support/people.ts';
-import { expect, test } from './support/test.ts';
+import { expect, tapsApart, test } from './support/test.ts';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
@@ -17,8 +17,9 @@ test('Ola signs in, looks at the other box meanwhile, and is still signed in aft
   const page = await person(null);
   await expect(button(page, 'Register with Email')).toBeVisible();
   await button(page, 'Log in').click();
-  servers.control.delay('/login/', 4_000);
+  servers.control.delay('/login/', 3_000);
   await signIn(page, 'ola@drovo.test', PASSWORD);
+  await tapsApart(page);
   await button(page, 'Register').click();
   await expect(button(page, 'Register with Email')).toBeVisible();
   await expect(startTab(page)).toBeVisible();

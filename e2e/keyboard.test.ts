@@ -46,7 +46,6 @@ const closes = async (page: Page, panel: string): Promise<void> => {
 test('ola finds bartek, writes to him and logs out without a mouse', async ({ person }) => {
   const ola = await person('ola');
   await expect(ola.locator('user-card').first()).toBeVisible();
-  // Past the invitation that lies over the first card.
   await tabTo(ola, /^Video connection/);
 
   await press(ola, /^Search$/, 'Shift+Tab');
