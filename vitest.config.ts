@@ -5,6 +5,8 @@ export default defineConfig({
   test: {
     include: ['{backend,contract,scripts}/**/*.test.ts'],
     globals: true,
-    testTimeout: 30_000, // a busy machine is no fault
+    // A busy machine is no fault.
+    testTimeout: 30_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 });

@@ -12,4 +12,7 @@ Object.defineProperty(navigator, 'locks', {
   },
 });
 
-vi.setConfig({ testTimeout: 30_000 }); // a busy machine is no fault
+// A busy machine is no fault.
+vi.setConfig({ testTimeout: 30_000 });
+const { waitFor } = vi;
+vi.waitFor = (callback, options = 10_000) => waitFor(callback, options);

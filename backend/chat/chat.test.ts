@@ -15,7 +15,7 @@ async function device(nick: string, deviceId = `${nick}'s phone`) {
   const { token } = town.control.signIn(nick);
   const socket = new WebSocket(`ws://127.0.0.1:${town.ports.messenger}`);
   const frames: BackendFrame[] = [];
-  const heard = (type: BackendFrame['type']) => vi.waitFor(() => expect(frames.some(frame => frame.type === type)).toBe(true));
+  const heard = (type: BackendFrame['type']) => expect.poll(() => frames.some(frame => frame.type === type)).toBe(true);
   socket.on('message', data => frames.push(JSON.parse(String(data))));
   await heard('connected');
   socket.send(JSON.stringify({ type: 'login', deviceId, name: idOf(nick), token }));
@@ -35,7 +35,7 @@ test('a message is stored once however often it comes, and reaches the other dev
   expect((await ola.post('bartek', body)).chat.id).toBe(chat.id);
   ola.announce({ id: chat.id, message: 'Something else', sender: idOf('zoe') });
   ola.announce({ id: chat.id });
-  await vi.waitFor(() => expect([bartek, tablet].map(({ messages }) => messages().length)).toEqual([1, 1]));
+  await expect.poll(() => [bartek, tablet].map(({ messages }) => messages().length)).toEqual([1, 1]);
   expect(bartek.messages()[0]).toMatchObject({ id: chat.id, message: 'Hi', sender: idOf('ola'), receiver: idOf('bartek') });
   expect(tablet.messages()[0]!.myself).toBe(true);
   expect([...ola.messages(), ...zoe.messages()]).toEqual([]);
@@ -49,7 +49,7 @@ test('nobody announces what others wrote, or what was never stored', async () =>
   ida.announce({ id: 999, message: 'Forged', receiver: idOf('bartek') });
   const { chat: { id } } = await ola.post('bartek', { content: 'Still there?' }) as { chat: ChatStamp };
   ola.announce({ id });
-  await vi.waitFor(() => expect(bartek.messages().map(message => message.id)).toEqual([id]));
+  await expect.poll(() => bartek.messages().map(message => message.id)).toEqual([id]);
 });
 
 test('money is told of once, by whoever has given it', async () => {
@@ -60,7 +60,7 @@ test('money is told of once, by whoever has given it', async () => {
   const { chat } = await ola.post('bartek', { ...note, local_token: 'a' });
   expect([(await ola.post('bartek', { ...note, local_token: 'a' })).chat.id, (await ola.post('bartek', note)).status]).toEqual([chat.id, 'error']);
   ola.announce({ id: chat.id });
-  await vi.waitFor(() => expect(bartek.messages()).toEqual([expect.objectContaining({ type: 'send-cash', value: 5 })]));
+  await expect.poll(() => bartek.messages()).toEqual([expect.objectContaining({ type: 'send-cash', value: 5 })]);
 });
 
 test('the sender and the reader\'s other devices hear that messages were read', async () => {
@@ -71,7 +71,7 @@ test('the sender and the reader\'s other devices hear that messages were read', 
   await bartek('GET', `/chat/readed/${idOf('ola')}`);
   expect(await bartek('GET', '/user/notification/counter/chat')).toMatchObject({ counter: 0 });
   const read = [{ type: 'messages-read', data: { reader: idOf('bartek'), time_token: chat.time_token } }];
-  await vi.waitFor(() => expect([ola.read(), tablet.read()]).toEqual([read, read]));
+  await expect.poll(() => [ola.read(), tablet.read()]).toEqual([read, read]);
 });
 
 test('a message that is read alone leaves earlier ones unread, in the list, too', async () => {
@@ -85,7 +85,7 @@ test('a message that is read alone leaves earlier ones unread, in the list, too'
   await bartek('GET', `/chat/readed/${idOf('ola')}?message=${chat.id}`);
   expect(await unread()).toEqual([1, '0', 0]);
   await bartek('GET', `/chat/readed/${idOf('ola')}`);
-  await vi.waitFor(async () => expect(await unread()).toEqual([0, '1', 1]));
+  await expect.poll(unread).toEqual([0, '1', 1]);
 });
 
 test.each([

@@ -66,7 +66,7 @@ test('A push comes as long as its switch is on', async () => {
   await ola('PUT', `/user/favourite/push/${id}`, { push_new_map_position: false });
   await bartek('PUT', '/user/location/', window);
   await bartek('POST', `/user/favourite/${town.backend.town.byNick('ola')!.id}`, {}); // the last word
-  await vi.waitFor(() => expect(heard).toEqual(['bartek notification_messages', 'ola new_location_messages', 'ola notification_messages']));
+  await expect.poll(() => heard).toEqual(['bartek notification_messages', 'ola new_location_messages', 'ola notification_messages']);
   await town.close();
 });
 

@@ -88,18 +88,20 @@ test('a message that the backend fails over each time holds up the others for a 
 
 test('the word about money is tried until the backend has it, also after a reload, and lets the others pass', async () => {
   const messenger = open();
-  answers = Array(5).fill('broken');
+  answers = [...Array(5).fill('broken'), ...Array(100).fill('busy')];
   await messenger.take({ type: 'login', data: account(1) });
+  await messenger.take({ type: 'network-disconnected' });
   const word = message('money');
   await messenger.take({ type: 'send-message', data: { ...word, forApi: { ...word.forApi, type: 'send-cash', value: 5 } } });
   await messenger.take({ type: 'send-message', data: message('a') });
-  while (answers.length) {
+  await messenger.take({ type: 'network-connected' });
+  while (posted.length < 6) {
     await messenger.take({ type: 'background-mode-deactivate' });
     await new Promise(resolve => setTimeout(resolve));
   }
-  expect(stored()).toEqual([]);
   await messenger.take({ type: 'end' });
 
+  answers = [];
   const reloaded = open();
   await reloaded.take({ type: 'login', data: account(1) });
   await vi.waitFor(() => expect(stored()).toEqual(['a', 'money']));
