@@ -443,6 +443,26 @@ test('Neither phone has a network when Ola ends the job: she pays what she says 
   }
 });
 
+test("Bartek's clock isn't heard in a call: Ola pays what she says that she read, but for no second in which he was gone", async () => {
+  await talk();
+  for (let second = 0; second < 3; second++) {
+    later(1000);
+    await isHere();
+    await say('bartek', 'connection-drovante-online');
+  }
+  const read = (seconds: number) => say('ola', 'connection-timer', { receiver: BARTEK, ...clockAt(seconds) });
+  expect([await read(3), await read(1)]).toEqual(['ok', 'ok']);
+  await say('ola', 'connection-end', { caller: BARTEK });
+  expect((await latest('bartek')).transaction.value).toBe(0.03);
+
+  await talk();
+  later(600);
+  await isHere();
+  await read(100);
+  await say('ola', 'connection-end', { caller: BARTEK });
+  expect((await latest('bartek')).transaction.value).toBe(0);
+});
+
 test('A recording opens for the two people of the call', async () => {
   const { history } = await (await town.as('zoe'))('GET', '/transaction-history/video');
   expect(history).toHaveLength(2);

@@ -90,8 +90,8 @@ export function runningConnections(backend: Backend): void {
   for (const event of ['connection-timer', 'location-connection-timer'] as const) {
     hub.on(event, ({ me, socket }, { timer }) => {
       const own = known().accepted(me.id);
-      // Who has left a job without a network says afterwards what they read then. That is no sign of life.
-      const isFarewell = own?.kind === 'location' && own.client === me.id;
+      // Who pays says at the end what they have read: the Drovante's clock may not have been heard. That is no sign of life.
+      const isFarewell = own?.client === me.id;
       const connection = isFarewell ? own : connectionOf(me, 'drovante');
       if (isElsewhere(backend, connection, { me, socket })) throw new Refused({ status: 'error' });
       const [hours, minutes, seconds] = [Number(timer?.hours), Number(timer?.minutes), Number(timer?.seconds)] as const;

@@ -71,9 +71,8 @@ export class Goodbyes {
     void this.storage.set('goodbye', goodbye);
   }
 
-  /** Of a job: a call's goodbye says nothing of the time. */
   keepTime(timer: CallTimer): void {
-    if (this.owed && this.owed.event !== 'connection-end') this.owe({ ...this.owed, timer });
+    if (this.owed) this.owe({ ...this.owed, timer });
   }
 
   /** The connection has ended without it. */
@@ -117,6 +116,7 @@ export class Goodbyes {
   private tell({ event, own, peer, timer }: Goodbye): Promise<'ok' | 'error' | null> {
     const room = ownRoom(peer);
     if (event === 'connection-end') {
+      if (timer) void this.socket.emitAcknowledged('connection-timer', { room, caller: own, receiver: peer, timer });
       return this.socket.emitAcknowledged(event, { room, caller: peer, receiver: own, drovantion_type: 'video' });
     }
     const parties = { room, caller: own, receiver: peer };

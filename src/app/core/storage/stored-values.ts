@@ -43,7 +43,7 @@ export interface StoredValues extends NavParams {
     event: 'connection-end' | 'location-connection-cancel' | 'location-connection-closed';
     own: number;
     peer: number;
-    /** What the clock at a job showed last. That may have gone unheard. */
+    /** What the clock showed last. That may have gone unheard. */
     timer?: CallTimer;
   };
   'other_platform': string;
