@@ -12,6 +12,14 @@ async function signIn(page: Page, name: string, password: string): Promise<void>
   await field(page, 'Password').press('Enter');
 }
 
+/** Two slides, which lead a newcomer to the start tab. */
+async function readGreeting(page: Page): Promise<void> {
+  await button(page, 'Next').click();
+  await tapsApart(page);
+  await button(page, "Let's start!").click();
+  await expect(startTab(page)).toBeVisible();
+}
+
 test('Ola signs in, looks at the other box meanwhile, and is still signed in after a reload', async ({ person, servers }) => {
   servers.control.additions(false);
   const page = await person(null);
@@ -58,6 +66,7 @@ test('Anna registers, is greeted and finds her account', async ({ person }) => {
   await expect(field(page, 'E-mail')).toBeFocused();
   await field(page, 'E-mail').fill('anna.new@drovo.test');
   await field(page, 'Password').fill('anna-secret');
+  await tapsApart(page);
   await button(page, 'Register').click();
   await expect(page.getByRole('alert')).toHaveText('This username is taken');
   await expect(page.getByRole('radio', { name: 'Female' })).toHaveAttribute('aria-invalid', 'true');
@@ -65,9 +74,7 @@ test('Anna registers, is greeted and finds her account', async ({ person }) => {
   await field(page, 'Username').fill('anna.new');
   await page.getByRole('radio', { name: 'Female' }).check();
   await button(page, 'Register').click();
-  await button(page, 'Next').click();
-  await button(page, "Let's start!").click();
-  await expect(startTab(page)).toBeVisible();
+  await readGreeting(page);
   await expect(page.locator('ion-tab-button[tab="my-account"]')).toBeVisible();
 });
 
@@ -138,9 +145,7 @@ test.describe('the own password', () => {
     };
     await consent();
     await button(page, 'Next').click();
-    await button(page, 'Next').click();
-    await button(page, "Let's start!").click();
-    await expect(startTab(page)).toBeVisible();
+    await readGreeting(page);
     await page.goto('/modal-change-password');
     await expect(page.locator('change-password input')).toHaveCount(2);
     for (const name of ['New password', 'Repeat new password']) await field(page, name).fill('her-first-one');
@@ -172,9 +177,7 @@ test('somebody new comes with Google, chooses a nick, and comes back later', asy
   await button(page, 'Next').click();
   await expect(field(page, 'Username')).toHaveAttribute('aria-invalid', 'true');
   await button(page, 'Next').click();
-  await button(page, 'Next').click();
-  await button(page, "Let's start!").click();
-  await expect(startTab(page)).toBeVisible();
+  await readGreeting(page);
   await button(page, 'Wallet').click();
   await expect(page.locator('transaction-row')).toContainText(/Bonus \$5\s*\+5\.00/);
 

@@ -1,6 +1,6 @@
 // What happened while one looked elsewhere: past calls, news of others, and taps on notices.
 import type { Page } from '@playwright/test';
-import { expect, test } from './support/test.ts';
+import { expect, tapsApart, test } from './support/test.ts';
 
 // Nothing here needs more than the real server has.
 test.use({ additions: false });
@@ -118,6 +118,7 @@ test('Eva shows herself on the map: the notice leads ola to her, and a notice ab
     await ola.locator('info-banner button').click({ timeout: 2_000 });
   }).toPass();
   await expect(ola).toHaveURL(/start$/);
+  await tapsApart(ola);
 
   const end = new Date(Date.now() + 4 * 3600_000).toLocaleString('sv-SE', { timeZone: 'Europe/Warsaw' });
   await ask('PUT', '/user/location/', eva.token, { latitude: 50.06, longitude: 19.94, valid_until: end, valid_until_with_user_timezone: end });
