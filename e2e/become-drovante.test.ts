@@ -26,9 +26,8 @@ async function openCreator(page: Page): Promise<void> {
 }
 
 const yearsAgo = (years: number, days = 0): string => {
-  const date = new Date();
-  const day = new Date(date.getFullYear() - years, date.getMonth(), date.getDate() + days, 12);
-  return day.toISOString().slice(0, 10);
+  const today = new Date();
+  return new Date(Date.UTC(today.getFullYear() - years, today.getMonth(), today.getDate() + days)).toISOString().slice(0, 10);
 };
 
 /** The server does what the next request to this address asks for, and the answer gets lost. */
