@@ -116,14 +116,17 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
 test('Bartek declines, and later Ola gives up on the way: nobody reads of a success, and both come back to the start tab', async ({ person, servers }) => {
   const { ola, bartek } = await open(person, servers);
   // What she taps while her page is on its way doesn't lead away from it.
-  await ola.route('**/*.js', async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    await route.continue();
+  const { promise: tapped, resolve: letPageCome } = Promise.withResolvers<void>();
+  await ola.route('**/connection/prepare/in-person/*', async (route) => {
+    const response = await route.fetch();
+    await ola.route('**/*.js', (script) => tapped.then(() => script.continue()));
+    await route.fulfill({ response });
   });
   const prepared = ola.waitForResponse('**/connection/prepare/in-person/*');
   await ask(ola);
   await prepared;
   await ola.locator('ion-tab-button[tab="search"]').click();
+  letPageCome();
   await expect(ola.locator('call-stage')).toContainText('Waiting for connection');
   await ola.unrouteAll({ behavior: 'wait' });
   await press(bartek, 'Decline');
