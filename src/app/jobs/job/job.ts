@@ -233,7 +233,7 @@ export abstract class Job implements ConnectionKind {
 
   tellTime(timer: CallTimer): void {
     this.socket.emit('location-connection-timer', { ...this.parties(), timer });
-    this.goodbyes.keepTime(timer);
+    this.goodbyes.keepTime(timer, { at: Date.now(), hourlyPrice: this.connection.hourlyPrice() });
   }
 
   get goodbye(): Goodbye['event'] {
