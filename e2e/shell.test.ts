@@ -143,6 +143,21 @@ test.describe('a start that cannot go on', () => {
     await expect(tab(ola, 'start')).toBeVisible();
   });
 
+  test('begins again by itself when a weak network has lost the app, and then its first page', async ({ person }) => {
+    const ola = await person('ola');
+    await expect(tab(ola, 'start')).toBeVisible();
+    let starts = 0;
+    await ola.route('/wallet', (route) => {
+      starts++;
+      return route.continue();
+    });
+    await ola.route(/\/main-[\w-]+\.js$/, (route) => route.abort('connectionreset'), { times: 1 });
+    await ola.route(/\/chunk-[\w-]+\.js$/, (route) => starts === 2 ? route.abort('connectionreset') : route.continue());
+    await ola.goto('/wallet');
+    await expect(ola.locator('page-wallet')).toBeVisible({ timeout: 30_000 });
+    expect(starts).toBe(3);
+  });
+
   test('asks for an update when the server is a version ahead, also after signing in', async ({ person, servers }) => {
     servers.control.version('99.0.0');
     const ola = await person('ola');

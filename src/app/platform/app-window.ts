@@ -84,9 +84,9 @@ export class AppWindow {
     SplashScreen.hide().catch(() => undefined);
   }
 
-  /** Starts the app anew from its first page. */
-  restart(): void {
-    history.replaceState(history.state, '', '/');
+  /** Starts the app anew, from its first page unless another one is named. */
+  restart(address = '/'): void {
+    history.replaceState(history.state, '', address);
     this.reload();
   }
 

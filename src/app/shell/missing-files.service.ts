@@ -1,10 +1,14 @@
 import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
 import { RINGING } from '@contract/times';
 import { EventBus } from '../core/events/event-bus';
+import { servedApp } from '../core/helpers/served-app';
 import { StartGate } from '../core/helpers/start-gate';
 import { UserProvider } from '../core/users/user-provider';
 import { AppWindow } from '../platform/app-window';
 import { Toasts } from '../ui/toasts';
+
+const AGAIN_MS = 3_000;
 
 /** In a browser, what opens for the first time comes over the network. It may be away, or the server may have a newer app by now. */
 @Service()
@@ -14,26 +18,30 @@ export class MissingFiles {
   private readonly window = inject(AppWindow);
   private readonly toasts = inject(Toasts);
   private readonly user = inject(UserProvider);
+  private readonly router = inject(Router);
+  /** As the browser was given it. The router forgets it with a first page that doesn't come. */
+  private readonly address = location.href;
 
   begin(): void {
     this.bus.subscribe('app:panel-missing', () => {
       void this.toasts.failure(null);
-      void this.startAnew().catch(() => undefined);
+      void (this.router.navigated ? this.startAnew() : this.startOver()).catch(() => undefined);
     });
+  }
+
+  /** Nobody has a page yet on which they could tap again. */
+  private async startOver(): Promise<void> {
+    // Without the server a browser would show its own error.
+    do await new Promise(resolve => setTimeout(resolve, AGAIN_MS)); while (!await servedApp());
+    if (!this.router.navigated) this.window.restart(this.address);
   }
 
   /** Only where it helps: not every browser fetches again what failed once. */
   private async startAnew(): Promise<void> {
-    const isOutdated = await this.isOutdated();
+    const served = await servedApp();
     await this.gate.whenFree();
     // It may ring again by itself meanwhile.
-    if (isOutdated || (await this.isAwaited() && this.gate.isFree())) this.window.restart();
-  }
-
-  private async isOutdated(): Promise<boolean> {
-    const page = await fetch('/', { cache: 'no-store' }).then(reply => reply.text(), () => '');
-    const latest = /main-[\w-]+\.js/.exec(page)?.[0];
-    return !!latest && !document.querySelector(`script[src*="${latest}"]`);
+    if (served === 'newer' || (await this.isAwaited() && this.gate.isFree())) this.window.restart();
   }
 
   /** Somebody calls or asks for the user, who has no screen to answer them: a start finds them waiting. One for each is enough. */
