@@ -9,6 +9,8 @@ import { KeyValueStore } from '../storage/key-value-store';
 import { dictionary } from './dictionaries';
 import { languageOf } from './language-choice';
 
+const AGAIN_MS = 3_000;
+
 /** One dictionary a language. What it lacks is shown in English. */
 export class DictionaryLoader implements TranslateLoader {
   getTranslation(language: string): Observable<Record<string, string>> {
@@ -39,14 +41,23 @@ export class Language {
   private readonly native = inject(NativeStore);
   private readonly device = inject(Device);
   private readonly root = inject(DOCUMENT).documentElement;
+  private latest?: UiLanguage;
 
-  /** At every start of the app. Without its dictionary the app shows English, or keys when there is no file at all. */
+  /** At every start of the app. Until its dictionary is there, the app shows English, or keys when there is no file at all. */
   async begin(): Promise<void> {
-    await this.use(await this.storage.get('translator') ?? await this.ofDevice()).catch(() => undefined);
+    const language = await this.storage.get('translator') ?? await this.ofDevice();
+    await this.use(language).catch(() => void this.useLater(language));
+  }
+
+  /** A weak network may have lost it. */
+  private async useLater(language: UiLanguage): Promise<void> {
+    do await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
+    while (this.latest === language && !await this.use(language).then(() => true, () => false));
   }
 
   /** Shown now, and kept. Fails when its texts can't be fetched. */
   async use(language: UiLanguage): Promise<void> {
+    this.latest = language;
     try {
       await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
       this.root.lang = languageTag(language);
