@@ -4,6 +4,7 @@ import type { UiLanguage } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { servedApp } from '../../core/helpers/served-app';
 import { Language } from '../../core/language/language';
 import { AppStack } from '../../core/pages/app-stack';
 import { Pages } from '../../core/pages/pages';
@@ -90,7 +91,7 @@ export class Session {
       await this.enter(isNew);
     } catch (error) {
       // The server may have a newer app by now, without this one's files. Its start finds the user signed in.
-      if (!(error instanceof TypeError && navigator.onLine)) throw error;
+      if (!(error instanceof TypeError && await servedApp() === 'newer')) throw error;
       this.window.restart();
     }
   }
