@@ -21,9 +21,11 @@ export class MissingFiles {
   private readonly router = inject(Router);
   /** As the browser was given it. The router forgets it with a first page that doesn't come. */
   private readonly address = location.href;
+  private failures = 0;
 
   begin(): void {
     this.bus.subscribe('app:panel-missing', () => {
+      this.failures++;
       void this.toasts.failure(null);
       void (this.router.navigated ? this.startAnew() : this.startOver()).catch(() => undefined);
     });
@@ -36,12 +38,14 @@ export class MissingFiles {
     if (!this.router.navigated) this.window.restart(this.address);
   }
 
-  /** Only where it helps: not every browser fetches again what failed once. */
+  /** Only where it helps: most browsers fetch with the next tap what failed once. */
   private async startAnew(): Promise<void> {
     const served = await servedApp();
+    // Firefox never does. Should a file be missing for good, not each tap on it starts the app anew.
+    const isStuck = !!served && this.failures > 1 && /Firefox/.test(navigator.userAgent);
     await this.gate.whenFree();
     // It may ring again by itself meanwhile.
-    if (served === 'newer' || (await this.isAwaited() && this.gate.isFree())) this.window.restart();
+    if (served === 'newer' || isStuck || (await this.isAwaited() && this.gate.isFree())) this.window.restart();
   }
 
   /** Somebody calls or asks for the user, who has no screen to answer them: a start finds them waiting. One for each is enough. */
