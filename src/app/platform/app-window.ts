@@ -71,9 +71,9 @@ export class AppWindow {
     }
   }
 
-  minimise(): void {
-    // In a browser the page before the app; the entry between belongs to the app's back button.
-    App.minimizeApp().catch(() => history.go(-2));
+  /** Fails in a browser. */
+  minimise(): Promise<void> {
+    return App.minimizeApp();
   }
 
   showSplash(): void {
