@@ -3,6 +3,7 @@ import type { OutgoingMessage, PostMessageReply } from '@contract/messenger';
 import { ownRoom } from '@contract/words';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
+import { StartGate } from '../../core/helpers/start-gate';
 import { KeyValueStore } from '../../core/storage/key-value-store';
 import { UserProvider } from '../../core/users/user-provider';
 import { AppWindow } from '../../platform/app-window';
@@ -15,6 +16,9 @@ import { SteadyWorker } from '../../platform/steady-worker';
 import { Toasts } from '../../ui/toasts';
 import type { FromWorker, ToWorker } from '../worker_messenger/messages';
 import { prepareMessage, stamped, type Written } from './outgoing';
+
+/** One try to send a message takes no longer. */
+const ON_ITS_WAY_MS = 20_000;
 
 /** An own message that the backend has not stored yet. */
 export interface Unsent {
@@ -47,6 +51,8 @@ export class MessengerChannel {
   readonly unsent = signal<readonly Unsent[]>([]);
 
   constructor() {
+    // After a new start some servers would store it twice. What waits longer is sent by that start.
+    inject(StartGate).wait(() => this.unsent().some(({ isRefused, message }) => !isRefused && Date.now() - message.time_token! < ON_ITS_WAY_MS));
     this.bus.subscribe('session:ended', () => {
       this.early = [];
       this.unsent.set([]);
