@@ -35,7 +35,7 @@ import { FastReplies } from '../shared/fast-replies.service';
   styles: `
     .text {
       overflow-wrap: anywhere;
-      text-align: -webkit-match-parent;
+      text-align: var(--drovo-align);
     }
   `,
 })

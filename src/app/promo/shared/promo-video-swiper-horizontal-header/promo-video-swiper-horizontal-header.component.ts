@@ -59,7 +59,7 @@ import { PresenceLineComponent } from '../../../ui/presence-line/presence-line.c
     .person :is(b, presence-line) {
       display: block;
       overflow: hidden;
-      text-align: -webkit-match-parent;
+      text-align: var(--drovo-align);
       text-overflow: ellipsis;
       white-space: nowrap;
     }
