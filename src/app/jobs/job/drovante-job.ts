@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { timerAt } from '@contract/clock';
 import { ON_THE_WAY, RINGING, SILENCE } from '@contract/times';
 import { DrovanteConnection } from '../../calls/shared/paid-connection/drovante-connection';
 import { ApiUserStatus } from '../../core/requests/api-user-status';
@@ -163,6 +164,8 @@ export class DrovanteJob extends Job {
     // It refuses while the client's phone is away.
     if (answer !== 'ok') return this.toasts.show('missingClient');
     this.connection.start(0);
+    // The app may die before the first second is over.
+    this.goodbyes.keepTime(timerAt(0, this.connection.hourlyPrice()), Date.now());
     this.transactions.bothAreOnline(this.connection.ownId, this.connection.peerId).catch(() => undefined);
   }
 
