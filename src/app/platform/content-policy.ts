@@ -12,7 +12,7 @@ const SERVICES: { setting: keyof Environment; scripts?: string[]; frames?: strin
 ];
 const VIDEO_PLAYER = 'https://www.youtube-nocookie.com';
 
-/** The page's content-security policy: the app itself and the configured hosts, no inline script. */
+/** The page's content-security policy: the app itself and the configured hosts, no inline script but the page's own, which has run by then. */
 export function contentPolicy(environment: Environment): string {
   const backend = backendOrigins(environment);
   const services = SERVICES.filter(({ setting }) => environment[setting]);

@@ -27,15 +27,19 @@ export class MissingFiles {
     this.bus.subscribe('app:panel-missing', () => {
       this.failures++;
       void this.toasts.failure(null);
-      void (this.router.navigated ? this.startAnew() : this.startOver()).catch(() => undefined);
+      void (this.hasPage() ? this.startAnew() : this.startOver()).catch(() => undefined);
     });
   }
 
-  /** Nobody has a page yet on which they could tap again. */
+  /** On which somebody can tap again. The init page is empty by then. */
+  private hasPage(): boolean {
+    return this.router.navigated && !this.router.url.startsWith('/init');
+  }
+
   private async startOver(): Promise<void> {
     // Without the server a browser would show its own error.
     do await new Promise(resolve => setTimeout(resolve, AGAIN_MS)); while (!await servedApp());
-    if (!this.router.navigated) this.window.restart(this.address);
+    if (!this.hasPage()) this.window.restart(this.address);
   }
 
   /** Only where it helps: most browsers fetch with the next tap what failed once. */
