@@ -58,14 +58,13 @@ export class Language {
   /** Shown now, and kept. Fails when its texts can't be fetched. */
   async use(language: UiLanguage): Promise<void> {
     this.latest = language;
-    try {
-      await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
-      this.root.lang = languageTag(language);
-      if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
-      else this.root.removeAttribute('dir');
-    } finally {
-      void this.keep(language);
-    }
+    void this.keep(language);
+    await new Promise((resolve, reject) => this.translate.use(language).subscribe({ complete: () => resolve(null), error: reject }));
+    // Another one may have been chosen meanwhile.
+    if (this.latest !== language) return;
+    this.root.lang = languageTag(language);
+    if (this.environment.rtlLanguages.includes(language)) this.root.dir = 'rtl';
+    else this.root.removeAttribute('dir');
   }
 
   /** For requests, for the phone's notices and from the next start on. What is shown stays. */
