@@ -65,6 +65,8 @@ export class Session {
     try {
       await this.open(isNew);
     } catch (error) {
+      // Else they would seem to be there, and calls would ring behind the form.
+      this.stop();
       await this.dropToken();
       throw error;
     }
