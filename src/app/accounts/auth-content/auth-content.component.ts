@@ -2,6 +2,7 @@ import { afterNextRender, Component, DestroyRef, inject, signal } from '@angular
 import { IonProgressBar } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SocialReply } from '@contract/replies';
+import { EventBus } from '../../core/events/event-bus';
 import { StartGate } from '../../core/helpers/start-gate';
 import { darkenStatusBar } from '../../core/panels/in-sight';
 import { injectLater } from '../../platform/inject-later';
@@ -31,7 +32,8 @@ import { newcomer, RegistrationForm, SignInForm } from './forms';
 export class AuthContentComponent {
   private readonly toasts = inject(Toasts);
   private readonly device = inject(ThisDevice);
-  private readonly session = injectLater(() => import('../shared/session.service').then(file => file.Session));
+  private readonly bus = inject(EventBus);
+  private readonly loadSession = injectLater(() => import('../shared/session.service').then(file => file.Session));
   protected readonly blocked = inject(BlockedEntry).shown;
   protected readonly naming = inject(Naming);
 
@@ -54,9 +56,18 @@ export class AuthContentComponent {
     afterNextRender(() => setTimeout(() => {
       // Whoever was quicker is signed in: these are their values and pushes now.
       if (!this.showContent() || this.naming.nick() !== null) return;
-      void this.session().then(session => session.forgetPreviousUser()).catch(() => undefined);
+      void this.loadSession().then(session => session.forgetPreviousUser()).catch(() => undefined);
       void this.device.announce();
     }, 500));
+  }
+
+  private async session(): Promise<Session> {
+    try {
+      return await this.loadSession();
+    } catch (error) {
+      this.bus.publish('app:panel-missing');
+      throw error;
+    }
   }
 
   protected enter(reply: Accepted): Promise<void> {
