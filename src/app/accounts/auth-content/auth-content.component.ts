@@ -61,15 +61,6 @@ export class AuthContentComponent {
     }, 500));
   }
 
-  private async session(): Promise<Session> {
-    try {
-      return await this.loadSession();
-    } catch (error) {
-      this.bus.publish('app:panel-missing');
-      throw error;
-    }
-  }
-
   protected enter(reply: Accepted): Promise<void> {
     return this.leaveBoxes(session => session.start(reply));
   }
@@ -107,6 +98,15 @@ export class AuthContentComponent {
     } catch (error) {
       this.showContent.set(true);
       await this.toasts.failure(error);
+    }
+  }
+
+  private async session(): Promise<Session> {
+    try {
+      return await this.loadSession();
+    } catch (error) {
+      this.bus.publish('app:panel-missing');
+      throw error;
     }
   }
 

@@ -45,7 +45,7 @@ export class Goodbyes {
       const left = await this.storage.get('goodbye');
       const isOwed = () => !isOver && !this.owed;
       if (left?.own !== own || !isOwed()) return;
-      if (left.workingAt) await this.workOn(left, left.workingAt);
+      if (left.workingAt) await this.workOn(left, left.workingAt, isOwed);
       const answer = await this.insist(left, isOwed);
       if (!isOwed()) return;
       // It is refused when the connection has ended without it. Another one may run, on another device.
@@ -66,10 +66,10 @@ export class Goodbyes {
    * A Drovante whose app has died at work is paid until now, if the client's is there: it has shown what that costs. Where both
    * have died, nobody has read it, and the work may long be over.
    */
-  private async workOn(left: Goodbye, since: number): Promise<void> {
+  private async workOn(left: Goodbye, since: number, isOwed: () => boolean): Promise<void> {
     await this.socket.connected();
     // Where the two were, her phone may have had no network, either.
-    for (let tries = 0; tries < 8; tries++) {
+    for (let tries = 0; tries < 8 && isOwed(); tries++) {
       const { price } = await this.transactions.bothAreOnline(left.own, left.peer).catch(() => ({ price: null }));
       if (left.timer && price != null) {
         left.timer = timerAt(secondsOf(left.timer) + Math.max(0, Math.floor((Date.now() - since) / 1000)), price);
