@@ -106,6 +106,7 @@ test('what lies over the feed closes from the top down, and somebody without a m
     expect(await ola.evaluate(() => !!document.activeElement!.closest('messenger-content')), 'only the conversation has the keyboard').toBe(true);
   }
   await ola.keyboard.type('Hello');
+  await expect(conversation.getByRole('button', { name: 'Send', exact: true })).toBeVisible();
   await ola.keyboard.press('Tab');
   await ola.keyboard.press('Enter');
   await expect(bubbles(ola)).toHaveText('Hello');
