@@ -67,13 +67,16 @@ export class Goodbyes {
    * have died, nobody has read it, and the work may long be over.
    */
   private async workOn(left: Goodbye, since: number, isOwed: () => boolean): Promise<void> {
-    await this.socket.connected();
     // Where the two were, her phone may have had no network, either.
-    for (let tries = 0; tries < 8 && isOwed(); tries++) {
-      const { price } = await this.transactions.bothAreOnline(left.own, left.peer).catch(() => ({ price: null }));
-      if (left.timer && price != null) {
-        left.timer = timerAt(secondsOf(left.timer) + Math.max(0, Math.floor((Date.now() - since) / 1000)), price);
-        return;
+    for (let tries = 0; tries < 8 && isOwed();) {
+      // Without a connection of one's own the answer says nothing of hers.
+      if (await this.socket.emitAcknowledged('connection-test', { test: 1 })) {
+        tries++;
+        const { price } = await this.transactions.bothAreOnline(left.own, left.peer).catch(() => ({ price: null }));
+        if (left.timer && price != null) {
+          left.timer = timerAt(secondsOf(left.timer) + Math.max(0, Math.floor((Date.now() - since) / 1000)), price);
+          return;
+        }
       }
       await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
     }
