@@ -6,6 +6,7 @@ import { servedApp } from '../core/helpers/served-app';
 import { StartGate } from '../core/helpers/start-gate';
 import { UserProvider } from '../core/users/user-provider';
 import { AppWindow } from '../platform/app-window';
+import { pause } from '../platform/pause';
 import { Toasts } from '../ui/toasts';
 
 const AGAIN_MS = 3_000;
@@ -38,7 +39,7 @@ export class MissingFiles {
 
   private async startOver(): Promise<void> {
     // Without the server a browser would show its own error.
-    do await new Promise(resolve => setTimeout(resolve, AGAIN_MS)); while (!await servedApp());
+    do await pause(AGAIN_MS); while (!await servedApp());
     if (!this.hasPage()) this.window.restart(this.address);
   }
 

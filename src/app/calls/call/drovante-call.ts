@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ownRoom } from '@contract/words';
+import { pause } from '../../platform/pause';
 import { Toasts } from '../../ui/toasts';
 import { stopMedia, switchMedia } from '../shared/video-connection';
 import { Call } from './call';
@@ -49,7 +50,7 @@ export class DrovanteCall extends Call {
     while (phase() === 'running') {
       const { price } = await this.transactions.bothAreOnline(ownId, peerId).catch(() => ({ price: null }));
       if (price != null) return hourlyPrice.set(Number(price));
-      await new Promise(resolve => setTimeout(resolve, PRICE_RETRY_MS));
+      await pause(PRICE_RETRY_MS);
     }
   }
 

@@ -5,6 +5,7 @@ import { languageTag, type UiLanguage } from '@contract/words';
 import { Device } from '../../platform/device';
 import { ENVIRONMENT } from '../../platform/environment';
 import { NativeStore } from '../../platform/native-store';
+import { pause } from '../../platform/pause';
 import { KeyValueStore } from '../storage/key-value-store';
 import { dictionary } from './dictionaries';
 import { languageOf } from './language-choice';
@@ -51,7 +52,7 @@ export class Language {
 
   /** A weak network may have lost it. */
   private async useLater(language: UiLanguage): Promise<void> {
-    do await new Promise(resolve => setTimeout(resolve, AGAIN_MS));
+    do await pause(AGAIN_MS);
     while (this.latest === language && !await this.use(language).then(() => true, () => false));
   }
 

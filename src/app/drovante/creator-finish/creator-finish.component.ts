@@ -2,6 +2,7 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { IonButton, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Panel } from '../../core/panels/panel';
+import { pause } from '../../platform/pause';
 import { FreshStart } from '../../shell/shared/fresh-start.service';
 import { Form } from '../../ui/form';
 import { NickTextComponent } from '../../ui/nick-text/nick-text.component';
@@ -44,7 +45,7 @@ export class CreatorFinishComponent {
       await this.drovante.saveDraft();
       await this.toasts.show('wersjaRoboczaZapisana', TOAST_MS.success);
       // Long enough to read it.
-      await new Promise(resolve => setTimeout(resolve, TOAST_MS.note));
+      await pause(TOAST_MS.note);
       await this.freshStart.begin();
     });
   }

@@ -7,6 +7,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Device } from '../../platform/device';
 import { metresBetween } from '../../platform/geolocation';
 import { type End, Subscriptions } from '../../platform/listeners';
+import { pause } from '../../platform/pause';
 import { Push } from '../../platform/push';
 import { ApiTransaction } from '../../wallet/shared/api-transaction';
 import type { DrovanteJobParams } from '../shared/job-params';
@@ -112,7 +113,7 @@ export class DrovanteJob extends Job {
         this.connection.earlier = latest.transaction?.id;
         return this.connection.hourlyPrice.set(Number(latest.connection?.hourly_price ?? this.user.currentUser().price));
       }
-      await new Promise(resolve => setTimeout(resolve, RETRY_MS));
+      await pause(RETRY_MS);
     }
   }
 
@@ -157,7 +158,7 @@ export class DrovanteJob extends Job {
     let answer: 'ok' | 'error' | null = null;
     // What got no answer may still have arrived, and the client would read that the clock runs.
     while (!this.isOver && !(answer = await this.socket.emitAcknowledged('location-connection-accept-twice', this.parties()))) {
-      await new Promise(resolve => setTimeout(resolve, RETRY_MS));
+      await pause(RETRY_MS);
     }
     this.isStarting.set(false);
     if (this.isOver) return;

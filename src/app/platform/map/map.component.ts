@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { MapBounds } from '@contract/replies';
 import { ENVIRONMENT } from '../environment';
 import type { Coordinates } from '../geolocation';
+import { pause } from '../pause';
 import type { Camera, MapView } from './map-view';
 import type { Colours } from './outline';
 
@@ -121,7 +122,7 @@ export class MapComponent {
   private async open(isRendered: Promise<void>): Promise<void> {
     const colours = this.colours();
     // Reading the map's program keeps the page busy: whoever asks for people where the map opens does so before.
-    await Promise.race([this.placed.promise, new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]);
+    await Promise.race([this.placed.promise, pause(PATIENCE_MS)]);
     const [{ MapView }, style] = await Promise.all([import('./map-view'), colours, isRendered]);
     if (this.destroyRef.destroyed) return;
     const view = new MapView(this.frame().nativeElement, this.buttons().nativeElement, style, this.environment, {

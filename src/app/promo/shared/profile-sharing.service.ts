@@ -8,6 +8,7 @@ import { UserProvider } from '../../core/users/user-provider';
 import { Uploads } from '../../media/shared/uploads.service';
 import { AppWindow } from '../../platform/app-window';
 import { Downloads } from '../../platform/downloads';
+import { pause } from '../../platform/pause';
 import { Sharing } from '../../platform/sharing';
 import { savedIn, Toasts } from '../../ui/toasts';
 import { INSTAGRAM, SHARE_APPS, type ShareTarget } from '../share-apps/share-targets';
@@ -117,7 +118,7 @@ export class ProfileSharing {
     try {
       await this.requests.promoVideoProcessingInstagram();
       for (const seconds of waits) {
-        await new Promise(resolve => setTimeout(resolve, seconds * 1_000));
+        await pause(seconds * 1_000);
         reply = await this.requests.sharePromoVideoInstagram();
         if (reply.state === 'ready') break;
       }

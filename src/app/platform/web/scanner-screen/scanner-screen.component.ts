@@ -3,6 +3,7 @@ import { IonIcon, IonSpinner } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { closeOutline } from 'ionicons/icons';
 import { BarcodeDetector } from 'qr/decode.js';
+import { pause } from '../../pause';
 import { openCamera, stopAll } from '../camera';
 import { CameraMissingComponent } from '../camera-missing/camera-missing.component';
 
@@ -76,7 +77,7 @@ export class ScannerScreenComponent {
       const [code] = await detector.detect(video);
       const token = code && tokenIn(code.rawValue);
       if (token) return this.closed.emit(token);
-      await new Promise(resolve => setTimeout(resolve, PAUSE_MS));
+      await pause(PAUSE_MS);
     }
   }
 }
