@@ -49,12 +49,17 @@ export function presence(backend: Backend): void {
   });
 
   hub.on('user-status-change', ({ me }, { user1, user2, status }) => {
-    const ids = new Set([Number(user1), Number(user2)]);
+    const ids = [...new Set([Number(user1), Number(user2)])];
     // Beside another id it comes from a connection, and so does "taken".
     const chosen = oneOf<Presence>(PRESENCES)(status);
-    if (chosen && ids.size === 1 && ids.has(me.id)) people.setStatus(me, chosen);
-    for (const id of ids) {
-      const person = connections(backend.town).declare(me.id, id, status === 'taken') && backend.town.people.get(id);
+    if (chosen && ids.length === 1 && ids[0] === me.id) people.setStatus(me, chosen);
+    const theirs = ids.filter(id => connections(backend.town).declare(me.id, id, status === 'taken'));
+    if (!backend.additions.knows('records made anew')) {
+      if (theirs.length) hub.toEveryone('user-status-change', { user1, user2, status });
+      return;
+    }
+    for (const id of theirs) {
+      const person = backend.town.people.get(id);
       if (person) people.announce(person);
     }
   });
