@@ -7,10 +7,6 @@ export default {
     Keyboard: {
       resize: 'none', // the page makes room for it
     },
-    PushNotifications: {
-      // While the app is open, Android shows its notice, and iPhones keep it in their list: there the app has a banner.
-      presentationOptions: ['badge', 'list'],
-    },
   },
 };
 
@@ -18,6 +14,8 @@ export default {
 // - The app's own native layer comes as the plugins Clearnotification and Statusbarheight (how much of the page lies under the
 //   status bar). BackgroundMode, AppSettings, AppShare, GoogleSignIn and FacebookSignIn are small plugins of the shell, too: who
 //   calls them in src/app/platform says what they answer.
+// - HostedPush wraps the program of the push service that the backend sends through; its ids stand in `environment.js`. While the app
+//   is open, Android shows a push as a notice, and iPhones keep it in their list: there the app has a banner.
 // - `environment.js` beside the page names the servers. People's pictures come from there with "Access-Control-Allow-Origin": the map
 //   draws them itself, and without it a pin is a plain disc.
 // - Every orientation is allowed. The app stands upright by itself, except in calls.

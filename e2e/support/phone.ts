@@ -21,10 +21,10 @@ const PLUGINS: Record<string, string> = {
   Geolocation: 'checkPermissions requestPermissions',
   GoogleSignIn: 'signIn',
   Haptics: 'vibrate',
+  HostedPush: 'start ids',
   KeepAwake: 'keepAwake allowSleep',
   Media: 'getAlbums createAlbum savePhoto saveVideo',
   LocalNotifications: 'schedule cancel cancelAll removeAllDeliveredNotifications',
-  PushNotifications: 'requestPermissions register removeAllDeliveredNotifications',
   ScreenOrientation: 'lock unlock',
   StatusBar: 'setStyle',
   Statusbarheight: 'read',
@@ -33,7 +33,7 @@ const PLUGINS: Record<string, string> = {
 const USUAL: Record<string, unknown> = {
   'Camera.checkPermissions': { camera: 'granted', photos: 'granted' },
   'Geolocation.checkPermissions': { location: 'granted', coarseLocation: 'granted' },
-  'PushNotifications.requestPermissions': { receive: 'granted' },
+  'HostedPush.ids': { userId: 'this phone' },
   'Statusbarheight.read': '{"height":40}',
 };
 
@@ -64,7 +64,7 @@ function shell({ system, plugins, answers, environment }: Required<Phone> & { pl
     set: (read) => void (settings = { ...read, ...environment }),
   });
   Object.assign(globalThis, {
-    phone: { told, say: (event: string, payload: unknown) => heard[event]?.forEach((hear) => hear(payload)) },
+    phone: { told, answers, say: (event: string, payload: unknown) => heard[event]?.forEach((hear) => hear(payload)) },
     CapacitorCustomPlatform: { name: system },
     Capacitor: {
       PluginHeaders: Object.entries(plugins).map(([name, methods]) => ({
