@@ -5,7 +5,7 @@ import { attachOutline, imageOutline, videocamOutline } from 'ionicons/icons';
 import { Panel } from '../../core/panels/panel';
 import { UserProvider } from '../../core/users/user-provider';
 import { Media } from '../../media/shared/media.service';
-import { localFile } from '../../platform/local-file';
+import { readLocalFile } from '../../platform/local-file';
 import { Choices } from '../../ui/choices/choices.service';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
@@ -46,7 +46,7 @@ export class CommunityPage {
 
   private async pickVideo(): Promise<Blob | undefined> {
     const video = await this.media.pickVideo('promoVideo', 'gallery');
-    return video ? (await fetch(localFile(video.url))).blob() : undefined;
+    return video ? readLocalFile(video.url) : undefined;
   }
 
   protected async uploadFileFinally(): Promise<void> {

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { EventBus } from '../../core/events/event-bus';
 import { Subscriptions } from '../../platform/listeners';
-import { localFile } from '../../platform/local-file';
+import { readLocalFile } from '../../platform/local-file';
 import { examineVideo, MAX_SIDE, toJpeg } from '../../platform/media-files';
 import { type NativeCommands, NativeBridge } from '../../platform/native-bridge';
 import { isFlipped, type NativeEvents } from '../../platform/native-events';
@@ -61,7 +61,7 @@ export class Media {
     const url = answer.url.startsWith('/') ? `file://${answer.url}` : answer.url;
     this.isExamining.set(true);
     try {
-      const { width, height } = await examineVideo(await fileAt(url));
+      const { width, height } = await examineVideo(await readLocalFile(url));
       if (Math.max(width, height) <= MAX_SIDE && width && height) return { url, width, height, videoFlip: isFlipped(answer) };
       void this.toasts.show('zmienRozmiarWideo', TOAST_MS.success);
     } catch {
@@ -74,7 +74,7 @@ export class Media {
 
   /** Its first frame as JPEG, as the video will be shown. */
   async stillOf({ url, videoFlip }: PickedVideo): Promise<Blob> {
-    return (await examineVideo(await fileAt(url), videoFlip)).still;
+    return (await examineVideo(await readLocalFile(url), videoFlip)).still;
   }
 
   /**
@@ -113,7 +113,7 @@ export class Media {
     for (const url of urls) {
       if (pictures.length === most) break;
       try {
-        pictures.push(await toJpeg(await fileAt(url), side));
+        pictures.push(await toJpeg(await readLocalFile(url), side));
       } catch {
         void this.toasts.show('nieMoznaOtworzycPliku', TOAST_MS.success);
       }
@@ -124,5 +124,3 @@ export class Media {
 
 /** Commands without arguments. */
 type Picker = { [K in keyof NativeCommands]: NativeCommands[K] extends [] ? K : never }[keyof NativeCommands];
-
-const fileAt = async (url: string): Promise<Blob> => (await fetch(localFile(url))).blob();
