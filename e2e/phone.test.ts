@@ -64,6 +64,18 @@ test('Who has refused the camera reads what it is for, and a phone without locat
   expect(await commands(page)).not.toContain('open_profile_image');
 });
 
+test('Who has refused the location for good is led to the settings, and who has switched it off is offered to switch it on', async ({ person }) => {
+  const tapAllow = async (check: object) => {
+    const page = await person('ola', { phone: { ...android.phone, answers: { 'Geolocation.checkPermissions': check } } });
+    await page.locator('user-card', { hasText: 'bartek' }).first().getByRole('button', { name: /in person/i }).click();
+    await page.getByRole('button', { name: 'Allow the location access' }).click();
+    await expect(page.locator('permissions-screen')).toHaveCount(0);
+    return [(await told(page, 'AppSettings.open')).length, (await told(page, 'Geolocation.requestPermissions')).length];
+  };
+  expect(await tapAllow({ location: 'denied', coarseLocation: 'denied' })).toEqual([1, 0]);
+  expect(await tapAllow({ error: 'Location services are not enabled' })).toEqual([0, 1]);
+});
+
 test('The phone is awake before its own screen shows a call', async ({ person, servers }) => {
   const { id } = servers.control.signIn('ola');
   const page = await person('bartek', { phone: { ...android.phone, environment: { nativeCallScreens: true } } });

@@ -12,6 +12,7 @@ export interface Phone {
 /** What the shell does itself. The browser does the rest in its place. */
 const PLUGINS: Record<string, string> = {
   App: 'minimizeApp',
+  AppSettings: 'open',
   BackgroundMode: 'enable wakeUp unlock moveToForeground',
   Camera: 'checkPermissions requestPermissions',
   Clearnotification: 'clear upload',

@@ -35,7 +35,7 @@ export class PermissionsScreenComponent {
   protected readonly panel = inject(Panel);
   private readonly permissions = inject(Permissions);
   private readonly user = inject(UserProvider);
-  private readonly asksOnceOnly = inject(Platform).is('ios');
+  private readonly platform = inject(Platform);
   readonly permissionName = input.required<PermissionKind>();
 
   protected readonly closeIcon = closeOutline;
@@ -49,7 +49,7 @@ export class PermissionsScreenComponent {
 
   protected async openPermissionsOfApp(): Promise<void> {
     const wanted = this.kind().asksFor;
-    if (this.asksOnceOnly && await this.wasRefused(wanted)) {
+    if (await this.isAskedNoMore(wanted)) {
       // Without a settings page to open, the screen stays and can be closed.
       await this.permissions.openSettings().then(() => this.panel.close(), () => undefined);
       return;
@@ -58,8 +58,12 @@ export class PermissionsScreenComponent {
     this.panel.close();
   }
 
-  private async wasRefused(wanted: Permission[]): Promise<boolean> {
-    const states = await Promise.all(wanted.map(one => this.permissions.state(one).catch(() => 'denied' as const)));
+  /** An iPhone takes one no for an answer, Android two. Browsers ask again. */
+  private async isAskedNoMore(wanted: Permission[]): Promise<boolean> {
+    if (!this.platform.is('hybrid')) return false;
+    // Android can't tell while the location is switched off, and its question offers to switch it on.
+    const unknown = this.platform.is('ios') ? 'denied' : 'prompt';
+    const states = await Promise.all(wanted.map(one => this.permissions.state(one).catch(() => unknown)));
     return states.includes('denied');
   }
 }
