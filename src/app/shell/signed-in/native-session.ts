@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Session } from '../../accounts/shared/session.service';
+import { EventBus } from '../../core/events/event-bus';
 import type { RoomHandlers } from '../../core/events/room-handlers';
 import { SocketChannel } from '../../core/events/socket-channel';
 import { StartGate } from '../../core/helpers/start-gate';
@@ -26,6 +27,7 @@ export class NativeSession implements RoomHandlers {
   private readonly socket = inject(SocketChannel);
   private readonly contact = inject(Contact);
   private readonly feed = inject(Feed);
+  private readonly bus = inject(EventBus);
 
   start(): End {
     const subscriptions = new Subscriptions();
@@ -67,6 +69,8 @@ export class NativeSession implements RoomHandlers {
   private async refreshAfterCall(userId: number): Promise<void> {
     void this.feed.reload();
     this.contact.refresh(userId);
+    this.bus.publish('wallet:changed');
+    this.bus.publish('connections:changed');
     this.socket.connect();
     // While the phone drew the call, nobody here asked for it.
     this.presence.refresh().catch(() => undefined);
