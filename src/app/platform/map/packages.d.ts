@@ -1,8 +1,8 @@
 // What these packages don't describe themselves.
 
 declare module 'maplibre-gl/dist/maplibre-gl-worker.mjs' {
-  const address: string;
-  export default address;
+  const program: string;
+  export default program;
 }
 
 declare module 'topojson-client' {
