@@ -51,7 +51,7 @@ function environmentScript(ports: AllPorts, settings: object): string {
     production: false,
     apiServerURL: `http://localhost:${ports.rest}`,
     uploadServerURL: `http://localhost:${ports.upload}`,
-    storyUploadURL: `http://localhost:${ports.upload}/api/upload/promo-story/`,
+    wantsStills: true,
     webServerURL: `http://localhost:${ports.app}`,
     socketServerURL: 'ws://localhost',
     mapServiceURL: `http://localhost:${ports.rest}`,
