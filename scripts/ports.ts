@@ -7,7 +7,7 @@ export interface AllPorts extends Ports {
 
 const NAMES = ['app', 'rest', 'socket', 'signalling', 'messenger', 'upload', 'stream'] as const;
 
-/** Those that the app is built for, or a row from `DROVO_PORT_BASE` on. */
+/** Those of the real servers, though the REST server's own, 93, would need root; or a row from `DROVO_PORT_BASE` on. */
 export const ports = (base = Number(process.env['DROVO_PORT_BASE'] || 0)): AllPorts =>
   base
     ? named(NAMES.map((_name, index) => base + index))
