@@ -1,5 +1,5 @@
 // The least that an Ionic page can be: what the app's start is compared with.
-import { Component, provideZonelessChangeDetection, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { IonApp, IonButton, IonContent, provideIonicAngular } from '@ionic/angular';
 
@@ -16,4 +16,4 @@ class BarePage {
   readonly taps = signal(0);
 }
 
-void bootstrapApplication(BarePage, { providers: [provideZonelessChangeDetection(), provideIonicAngular()] });
+void bootstrapApplication(BarePage, { providers: [provideIonicAngular()] });
