@@ -20,14 +20,9 @@ const svg = (w, h, inner, x = 0, y = 0) => `<svg xmlns="http://www.w3.org/2000/s
 // "Drovo" in strokes of one width
 const word = (color) => `<g transform="translate(560 118)" fill="none" stroke="${color}" stroke-width="46" stroke-linecap="round" stroke-linejoin="round"><path d="M23 23V276H95C172 276 222 224 222 149.5S172 23 95 23Z"/><path d="M302 276V112M302 190C302 140 332 112 378 112"/><circle cx="488" cy="194" r="82"/><path d="M618 112L690 276L762 112"/><circle cx="892" cy="194" r="82"/></g>`;
 
-const files = {
-  'logo.svg': svg(400, 424, `<defs>${blue}</defs>${mark('url(#b)', '#51c1ff')}`, 72, 44),
-  'logo-white.svg': svg(400, 424, mark('#ffffff', '#51c1ff'), 72, 44),
-  'logo-wide.svg': svg(1502, 424, `<defs>${blue}</defs>${mark('url(#b)', '#51c1ff')}${word('#002394')}`, 72, 44),
-  'logo-wide-white.svg': svg(1502, 424, `${mark('#ffffff', '#51c1ff')}${word('#ffffff')}`, 72, 44),
-};
-for (const [name, text] of Object.entries(files)) writeFileSync(brand + name, text);
-writeFileSync(`${pub}assets/logo.svg`, files['logo.svg']);
+writeFileSync(`${pub}assets/logo.svg`, svg(400, 424, `<defs>${blue}</defs>${mark('url(#b)', '#51c1ff')}`, 72, 44));
+writeFileSync(`${brand}logo-wide.svg`, svg(1502, 424, `<defs>${blue}</defs>${mark('url(#b)', '#51c1ff')}${word('#002394')}`, 72, 44));
+writeFileSync(`${brand}logo-wide-white.svg`, svg(1502, 424, `${mark('#ffffff', '#51c1ff')}${word('#ffffff')}`, 72, 44));
 
 const icon = (round, size) => {
   const k = size / 512, at = (512 - size) / 2;
