@@ -210,7 +210,8 @@ async function offer(page: Page, kind: string, amount: string): Promise<void> {
 test('bartek accepts the newer of two offers, and ola calls him at its price', async ({ person, servers }) => {
   servers.control.additions(false);
   servers.control.conversation('ola', 'bartek', 1);
-  const [ola, bartek] = [await person('ola'), await person('bartek')];
+  // Each reads on a clock of their own how long an offer holds.
+  const [ola, bartek] = [await person('ola'), await person('bartek', { context: { timezoneId: 'Asia/Tokyo' } })];
   await Promise.all([open(ola, 'bartek'), open(bartek, 'ola')]);
   await offer(ola, 'Drovo NOW', '50');
   await expect(bartek.getByRole('button', { name: 'Accept' })).toBeVisible();

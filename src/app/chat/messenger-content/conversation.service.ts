@@ -217,9 +217,12 @@ export class Conversation {
   }
 
   private show(message: ChatMessage): void {
-    this.add(fromDevice(message, this.ownId));
+    const item = fromDevice(message, this.ownId);
+    const isOffer = item.type === 'make-deal' && !item.isOwn;
+    // Its end may come on the sender's clock. The history has it on this one's.
+    this.add(isOffer ? { ...item, make_deal_end_date_time: null } : item);
     // Without an id it can't be told from its row in the history, which takes its place.
-    if (!message.id) void this.loadNewest().catch(() => undefined);
+    if (isOffer || !item.id) void this.loadNewest().catch(() => isOffer && this.add(item));
   }
 
   private add(...items: ChatItem[]): void {
