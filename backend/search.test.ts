@@ -14,7 +14,8 @@ test('Ola narrows her search down, pages through it, and finds it again in her h
     ['latitude=52.2&longitude=21&distance=300', 'bartek marek'],
     ['who=LUC%C3%8DA', 'lucia.m'],
     ['content=warsaw%20citywalk', 'bartek'],
-    ['price_from=80&price_to=100', 'ava hugo marek thandi'], // the slider's end is open
+    ['price_from=80', 'ava hugo marek thandi'],
+    ['price_from=80&price_to=100', 'hugo'],
     ['city=Polska&by_active_now=true&by_promo_story=true&gender=male', 'bartek'],
     ['city=Polska&gender=female', ''],
     ['city=Polska&age_from=50', 'marek'],

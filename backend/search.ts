@@ -26,8 +26,8 @@ type Filter = Record<(typeof FLAGS)[number], boolean> & Record<(typeof TEXTS)[nu
 const NEW_DAYS = 30;
 /** Around a city when no distance is given. */
 const CITY_KM = 30;
-/** The slider's upper end means "or more". */
-const TOP_PRICE = 100;
+/** As an upper end: or more. */
+const TOP_PRICE = 999;
 const LONGEST_PAGE = 50;
 const HISTORY = 100;
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { openDB } from 'idb';
 import type { ChatGroup, ConnectionRecord, UserRecord } from '@contract/records';
 import { ENVIRONMENT } from '../../platform/environment';
+import { priceRange } from '../helpers/search-summary';
 import { ApiService } from '../requests/api.service';
 import { GlobalVar } from '../users/global-var';
 import { AppDatabase } from './app-database';
@@ -210,10 +211,11 @@ it('a search is remembered once, whatever its page, and the last used comes firs
 it('past searches come to a new device, and go when another one has deleted them', async () => {
   const database = open();
   const cities = async () => (await database.searches.loadUserFinder()).map(({ city }) => city);
-  server['/user/finder/'] = { finders: [{ city: 'Gdynia', active: '0', price_from: '1' }, { city: 'Sopot' }] };
+  server['/user/finder/'] = { finders: [{ city: 'Gdynia', active: '0', price_from: '5', price_to: '999' }, { city: 'Sopot' }] };
   await database.searches.syncSearchHistory();
   expect(await cities()).toEqual(['Gdynia', 'Sopot']);
-  server['/user/finder/'] = { finders: [{ city: 'gdynia', active: false }] };
+  expect(priceRange((await database.searches.loadUserFinder())[0])).toBe('$5-$100');
+  server['/user/finder/'] = { finders: [{ city: 'gdynia', active: false, price_from: 5, price_to: 999 }] };
   await new Promise(resolve => setTimeout(resolve, 2));
   const syncing = database.searches.syncSearchHistory();
   await database.searches.saveUserFinder({ city: 'Hel' });

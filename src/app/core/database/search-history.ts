@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { SearchParams } from '@contract/records';
-import { searchSummary } from '../helpers/search-summary';
+import { searchSummary, TOP_PRICE } from '../helpers/search-summary';
 import { ApiService } from '../requests/api.service';
 import type { CachedSearch } from './cached-records';
 import { stored } from './collection';
@@ -40,7 +40,11 @@ export class SearchHistory {
     const fetch = () => this.api.getAuthenticated<{ finders?: SearchParams[] | null }>('/user/finder/');
     await this.searches.fill(fetch, ({ finders }) => {
       if (!finders) return all => all;
-      const searches = finders.map(content => stored<CachedSearch>({ content, created_time }));
+      const searches = finders.map(finder => {
+        // There "or more" is another number.
+        const content = { ...finder, price_to: Math.min(TOP_PRICE, Number(finder.price_to) || TOP_PRICE) };
+        return stored<CachedSearch>({ content, created_time });
+      });
       const kept = new Set(searches.map(summary));
       return (all) => {
         // The answer may be older than a search that was made meanwhile.

@@ -17,10 +17,13 @@ export const FLAGS = {
 /** The server's own history answers flags as "0" and "1". */
 export const isOn = (flag: SearchFlag | null | undefined): boolean => flag === true || flag === '1';
 
+/** The upper end that the form offers: this much an hour, or more. */
+export const TOP_PRICE = 100;
+
 /** The widest, 1 to 100 or more, goes without saying. */
 export function priceRange(params: SearchParams): string {
   const from = Number(params.price_from), to = Number(params.price_to);
-  return (from > 1 && to <= 100) || (from >= 1 && to < 100) ? `$${from}-$${to}` : '';
+  return (from > 1 && to <= TOP_PRICE) || (from >= 1 && to < TOP_PRICE) ? `$${from}-$${to}` : '';
 }
 
 export function ageRange(params: SearchParams): string {

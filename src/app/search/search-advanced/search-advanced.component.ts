@@ -5,7 +5,7 @@ import { closeCircle, closeOutline, femaleOutline, locationOutline, maleOutline,
 import type { SearchParams } from '@contract/records';
 import { type AgeRange, Editors } from '../../account/shared/editors.service';
 import { OwnProfile } from '../../account/shared/own-profile.service';
-import { FLAGS, isOn } from '../../core/helpers/search-summary';
+import { FLAGS, isOn, TOP_PRICE } from '../../core/helpers/search-summary';
 import { Panel } from '../../core/panels/panel';
 import { Form } from '../../ui/form';
 import { PageHeaderComponent } from '../../ui/page-header/page-header.component';
@@ -13,9 +13,6 @@ import { TakesFocusDirective } from '../../ui/takes-focus.directive';
 import { TextFieldComponent } from '../../ui/text-field/text-field.component';
 import { ANYBODY, isRestricted, toggleGender } from '../filter';
 import { UserSearch } from '../user-search.service';
-
-/** The slider's upper end: this much an hour, or more. */
-const TOP_PRICE = 100;
 
 const FLAG_BUTTONS = ['by_active_now', 'by_active', 'by_promo_story', 'by_avatar', 'by_verified', 'by_languages'] as const;
 
