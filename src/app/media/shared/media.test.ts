@@ -95,6 +95,11 @@ test('a video ends once in its own place, whether the phone or the server tells 
   expect(uploads.progress('promo_video')?.percentageValue).toBe(50);
   phone.deliver('promo_video_uploaded');
   expect([uploads.progress('promo_video'), said.at(-1)]).toEqual([undefined, 'Przeslano']);
+
+  // The next one is on its way when the server is done with the one before.
+  await uploads.send('promo_video', video);
+  server.deliver('promo_video_uploaded', {});
+  expect(uploads.progress('promo_video')).toEqual({ percentageValue: 0, indeterminate: false });
   end();
 });
 
