@@ -39,6 +39,8 @@ test('Ola changes her nick, her password and, with her PIN, her e-mail, and only
 
   await sheet(ola).getByRole('button', { name: 'E-mail' }).click();
   await change({ 'E-mail': 'eva@drovo.test' }, ['There is already an account with this e-mail']);
+  servers.control.refuse('/change-email/', { status: 'validation', message: 'This e-mail can get no mail' });
+  await change({}, ['This e-mail can get no mail']);
   await fetch(`http://localhost:${servers.ports.rest}/en/api/user/pin/`, {
     method: 'POST', body: JSON.stringify({ pin: '1234', replayPin: '1234' }), headers: { Authorization: `Bearer ${servers.control.signIn('ola.nowak').token}` },
   });
