@@ -128,14 +128,14 @@ export class FeedLists {
   }
 
   /** Who came and went while nothing could be heard. */
-  private renewAll(): void {
+  private renewAll(back?: ReadonlySet<number>): void {
     this.renewedAt = Date.now();
-    for (const list of this.lists) this.renew(list).catch(() => undefined);
+    for (const list of this.lists) this.renew(list, back).catch(() => undefined);
     void this.retry();
   }
 
-  private async renew(list: UserList): Promise<void> {
-    for (const id of await list.renew()) this.contact.refresh(id);
+  private async renew(list: UserList, back?: ReadonlySet<number>): Promise<void> {
+    for (const id of await list.renew(back)) this.contact.refresh(id);
   }
 
   async reload(): Promise<void> {
@@ -171,7 +171,8 @@ export class FeedLists {
   /** One of each two has blocked the other, here or on another device. Whose block has ended comes back. */
   private part(apart: Set<number>): void {
     apart.forEach(id => this.leave(id));
-    if (this.user.currentUser().id && [...this.apart].some(id => !apart.has(id))) this.renewAll();
+    const back = new Set([...this.apart].filter(id => !apart.has(id)));
+    if (this.user.currentUser().id && back.size) this.renewAll(back);
     this.apart = apart;
   }
 

@@ -84,6 +84,19 @@ test('after a lost connection every card is renewed in its place, and who has le
   expect(new Set(idsOf(list)).size).toBe(25);
 });
 
+test('a long list stays as long as it is when it is renewed, but takes in who is back', async () => {
+  const backend = town(60);
+  const list = new UserList(TestBed.inject(UsersListingService), backend.request);
+  await list.restart();
+  backend.reorder();
+  await list.renew();
+  expect(idsOf(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
+  await list.renew(new Set([55]));
+  expect(idsOf(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 55]);
+  await readOn(list);
+  expect(new Set(idsOf(list)).size).toBe(60);
+});
+
 test('the list ends at its length, and who was followed meanwhile comes only once', async () => {
   const cards = TestBed.inject(UsersListingService);
   const list = new UserList(cards, town(60).request, 25);
