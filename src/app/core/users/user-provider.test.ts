@@ -47,11 +47,11 @@ test('a presence chosen on another device stays the chosen one during a call and
   const provider = TestBed.inject(UserProvider);
   await provider.getMyAccountAndData();
   await vi.waitFor(() => expect(saved).toHaveLength(1));
-  const shown = (['ghost', 'taken', 'ghost'] as const).map(status => {
+  const shown = (['ghost', 'taken', 'ghost', 'online'] as const).map(status => {
     TestBed.inject(GlobalVar).setUserStatus(status);
     return [provider.currentUser().status, provider.currentUser().status_title];
   });
-  expect(shown).toEqual([['ghost', 'ghost'], ['ghost', 'taken'], ['ghost', 'ghost']]);
+  expect(shown).toEqual([['ghost', 'ghost'], ['ghost', 'taken'], ['ghost', 'ghost'], ['free', 'online']]);
 });
 
 test('what was saved while a refresh was under way is not replaced by its older answer', async () => {
