@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import type { ChatGroup, ChatHistoryRow, SentRow } from '@contract/records';
-import { ApiService } from '../requests/api.service';
+import type { ChatGroup, ChatHistoryRow, Reply, SentRow } from '@contract/records';
+import { accepted, ApiService } from '../requests/api.service';
 import { DocumentStore } from './document-store';
 
 /** The newest conversations, each with its last message. The messages themselves stay on the server. */
@@ -18,7 +18,7 @@ export class ChatHistory {
 
   /** Newest first. */
   getLastMessagesInChat = async (userId: number): Promise<{ chats: ChatHistoryRow[] }> => {
-    const { chats } = await this.api.postAuthenticated<{ chats?: SentRow[] | null }>(`/sync/chat/${userId}/0`);
+    const { chats } = await this.api.postAuthenticated<Reply & { chats?: SentRow[] | null }>(`/sync/chat/${userId}/0`).then(accepted);
     return { chats: (chats ?? []).map(withIds) };
   };
 
