@@ -31,6 +31,8 @@ export class CallLine {
   private found: () => void = () => undefined;
 
   events: LineEvents | null = null;
+  /** The Drovante has said that they are there, perhaps before the client's page was open. */
+  isAnnounced = false;
   /** The other side's picture or voice. */
   readonly remoteStream = signal<MediaStream | null>(null);
 
@@ -98,6 +100,11 @@ export class CallLine {
     if (this.isReady) this.link?.offer();
   }
 
+  /** For an offer that came too early. Answers false when it was heard. */
+  repeatOffer(): boolean {
+    return !!this.link?.repeatOffer();
+  }
+
   send(message: PeerMessage): void {
     this.signalling?.send(message);
   }
@@ -117,7 +124,7 @@ export class CallLine {
     this.signalling?.close();
     this.link?.close();
     this.signalling = this.link = this.events = this.opening = null;
-    this.waitsToOffer = false;
+    this.waitsToOffer = this.isAnnounced = false;
     this.remoteStream.set(null);
   }
 }

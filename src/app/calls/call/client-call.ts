@@ -4,6 +4,9 @@ import { everySecond } from '../shared/paid-connection/connection-clock';
 import { switchMedia } from '../shared/video-connection';
 import { Call } from './call';
 
+/** Seconds. */
+const OFFER_AGAIN = 3;
+
 /** The side that watches and makes the offers. */
 @Injectable()
 export class ClientCall extends Call {
@@ -15,11 +18,7 @@ export class ClientCall extends Call {
 
   protected listen(): void {
     this.connection.live.add(
-      this.socket.on('connection-drovante-online', () => {
-        if (!this.line.isReady) return;
-        this.greet();
-        if (this.connection.phase() === 'connecting') this.meet();
-      }),
+      this.socket.on('connection-drovante-online', () => this.answer()),
       this.socket.on('connection-timer', ({ timer }) => this.connection.hearTime(timer)),
       this.socket.on('camera-switch', () => this.isSwitchingCamera.set(true)),
       this.socket.on('camera-switch-ended', ({ activeCamera }) => {
@@ -31,17 +30,26 @@ export class ClientCall extends Call {
     );
   }
 
-  /** Also unasked: a Drovante whose announcement came too early hears at once that somebody is here. */
+  /** Never unasked: a phone that draws the call itself would take that for the answer, and not announce its Drovante any more. */
   protected greet(): void {
+    if (this.line.isAnnounced) this.answer();
+  }
+
+  private answer(): void {
+    if (!this.line.isReady) return;
     this.socket.emit('connection-client-online', { room: this.room });
+    if (this.connection.phase() === 'connecting') this.meet();
   }
 
   protected override meet(): void {
     super.meet();
     const { drovantion_price, price } = this.accepted.userObject;
     this.connection.hourlyPrice.set(drovantion_price ?? price ?? 0);
-    // The first offer went out with the yes. It may have come too early.
-    this.connection.live.add(everySecond(() => this.line.state === 'new' && this.line.offer()));
+    // The first offer went out with the yes. Where the page had still to open, nobody has heard it.
+    this.line.repeatOffer();
+    this.connection.live.add(everySecond(seconds => {
+      if (seconds % OFFER_AGAIN === 0 && this.line.state === 'new' && !this.line.repeatOffer()) this.line.offer();
+    }));
   }
 
   protected comeBack(): void {

@@ -36,7 +36,7 @@ export class DrovanteCall extends Call {
   private start(): void {
     this.stopAnnouncing?.();
     switchMedia(this.stream(), true);
-    // A client who was here first has not heard an announcement yet.
+    // An older app on the other side says it unasked, and waits for this.
     this.socket.emit('connection-drovante-online', { room: this.room });
     const { ownId, peerId } = this.connection;
     this.socket.emit('connection-ready', { room: ownRoom(peerId), caller: peerId, receiver: ownId });

@@ -68,8 +68,20 @@ export class MediaLink {
   offer(): void {
     this.next(async () => {
       await this.connection.setLocalDescription(await this.connection.createOffer({ iceRestart: true }));
-      this.options.send({ type: 'offer', offer: this.connection.localDescription!.toJSON(), round: ++this.round });
+      this.round++;
+      this.sendOffer();
     });
+  }
+
+  /** Says the last offer once more, so that an answer on its way fits it, too. Answers false when it needs none any more. */
+  repeatOffer(): boolean {
+    const isUnanswered = this.connection.signalingState === 'have-local-offer';
+    if (isUnanswered) this.sendOffer();
+    return isUnanswered;
+  }
+
+  private sendOffer(): void {
+    this.options.send({ type: 'offer', offer: this.connection.localDescription!.toJSON(), round: this.round });
   }
 
   hear(message: PeerMessage): void {

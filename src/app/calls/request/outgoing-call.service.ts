@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import type { UserRecord } from '@contract/records';
 import type { PresenceReply } from '@contract/replies';
 import { RINGING } from '@contract/times';
-import { ownRoom } from '@contract/words';
+import { ownRoom, pairRoom } from '@contract/words';
 import { AppDatabase } from '../../core/database/app-database';
 import { EventBus } from '../../core/events/event-bus';
 import { SocketChannel } from '../../core/events/socket-channel';
@@ -194,7 +194,10 @@ export class OutgoingCall {
         const { myPlatform } = this.request;
         this.line.call(this.helper.videoConnection()!.myStream!, myPlatform !== 'ios' && record.platform !== 'ios');
         this.request.agree('successfull');
+        // The Drovante's page may open before the own one.
+        this.socket.emit('subscribe', { room: pairRoom(this.request.ownId, user.id), user: this.request.ownId });
       }),
+      this.socket.on('connection-drovante-online', () => this.line.isAnnounced = true),
       this.socket.on('connection-prepare', record => {
         if (!fromUser(record) || isOpening) return;
         isOpening = true;
