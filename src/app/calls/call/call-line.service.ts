@@ -118,9 +118,13 @@ export class CallLine {
     this.signalling?.open();
   }
 
-  /** Without a word when another device of the same user goes on. */
-  close(isQuiet = false): void {
-    if (!isQuiet) this.send({ type: 'leave' });
+  /** Takes leave of the other one. Only for who is in the call with them: they can't tell who says it, and would leave whatever call they are in. */
+  hangUp(): void {
+    this.send({ type: 'leave' });
+    this.close();
+  }
+
+  close(): void {
     this.signalling?.close();
     this.link?.close();
     this.signalling = this.link = this.events = this.opening = null;

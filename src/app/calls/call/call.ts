@@ -116,7 +116,7 @@ export abstract class Call implements ConnectionKind {
     };
     connection.live.add(
       () => stopMedia(this.stream()),
-      () => this.line.close(),
+      () => this.line.hangUp(),
       () => this.endMissing(),
       () => this.connectionErrorType.set(null),
       this.network.onDisconnect(() => {

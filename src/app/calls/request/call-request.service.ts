@@ -197,9 +197,11 @@ export class CallRequest {
     const { side, peer, phase } = request;
     const { tells, keeps, shows } = wayOut(name);
     const goesOnElsewhere = name === 'answeredElsewhere';
+    const pageIsOpen = phase === 'successfull' || phase === 'accepted';
     this.release();
     stopMedia(this.helper.videoConnection()?.myStream);
-    this.line.close(goesOnElsewhere);
+    if (pageIsOpen && !goesOnElsewhere) this.line.hangUp();
+    else this.line.close();
     this.helper.videoConnection.set(null);
     this.api.setPendingIncomingConnectionCancel(peer.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(peer.id), caller: peer.id, receiver: this.ownId });
@@ -208,7 +210,6 @@ export class CallRequest {
     if (!goesOnElsewhere && (this.isTaken || name === 'declined')) this.presence.change(peer, 'free');
     this.isTaken = false;
 
-    const pageIsOpen = phase === 'successfull' || phase === 'accepted';
     if (pageIsOpen) this.bus.publish('call:called-off');
     if (!shows) return this.close();
     this.enter(side === 'caller' ? 'failed' : 'canceled');
