@@ -59,7 +59,9 @@ export class CallHandlers implements RoomHandlers {
     subscriptions.add(
       this.socket.onConnected(again => {
         clearTimeout(timer);
-        if (again) timer = setTimeout(() => this.isBusyHere() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
+        // On a slow network somebody may have called after `takeUp` had asked, and before anything could be heard.
+        if (!again) return comeBack();
+        timer = setTimeout(() => this.isBusyHere() || this.quietly(this.lookElsewhere()), RECONNECTED_MS);
       }),
       () => clearTimeout(timer),
       // Nobody pays for time in which nothing is seen.
