@@ -102,8 +102,9 @@ export class CallHandlers implements RoomHandlers {
   /** Who called while the app was starting has been waiting since. */
   private async takeUp(): Promise<void> {
     const { pendingConnectionStatus, pendingConnection } = this.own.currentUser();
-    // The account, which has just been read, knows it first.
-    if (pendingConnectionStatus && pendingConnection?.type === 'video') this.quietly(this.incoming.show(pendingConnection.caller));
+    // The account, which has just been read, knows it first. On the phone's own screen the call may have been answered since.
+    const rings = pendingConnectionStatus && pendingConnection?.type === 'video' && !this.environment.nativeCallScreens;
+    if (rings) this.quietly(this.incoming.show(pendingConnection.caller));
     await this.lookElsewhere();
   }
 
