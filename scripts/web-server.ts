@@ -60,7 +60,6 @@ function environmentScript(ports: AllPorts, settings: object): string {
     messengerPort: `:${ports.messenger}`,
     streamPort: `:${ports.stream}`,
     filePort: `:${ports.socket}`,
-    nativeCallScreens: false,
     databasePassPhrase: 'drovo-local',
     ...settings,
   };

@@ -50,7 +50,7 @@ declare const phone: { told: Told; say(event: string, payload: unknown): void };
 export async function installPhone(context: BrowserContext, { system, answers, environment = {} }: Phone): Promise<void> {
   const device = { platform: system, operatingSystem: system, model: 'Test phone', osVersion: '18', webViewVersion: '140' };
   const all = { 'Device.getInfo': device, 'Device.getLanguageTag': { value: 'en-US' }, ...USUAL, ...answers };
-  await context.addInitScript(shell, { system, plugins: PLUGINS, answers: all, environment });
+  await context.addInitScript(shell, { system, plugins: PLUGINS, answers: all, environment: { nativeCallScreens: false, ...environment } });
 }
 
 /** Runs in the page, before the app. */
