@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable, untracked } from '@angular/core';
 import { ownRoom } from '@contract/words';
 import { pause } from '../../platform/pause';
 import { Toasts } from '../../ui/toasts';
@@ -16,6 +16,12 @@ export class DrovanteCall extends Call {
   private readonly toasts = inject(Toasts);
 
   private stopAnnouncing: (() => void) | null = null;
+
+  constructor() {
+    super();
+    // Once more when it begins to cost money: the server may count from there.
+    effect(() => this.connection.isFree1minute() || void untracked(() => this.askPrice()));
+  }
 
   protected listen(): void {
     this.connection.live.add(
