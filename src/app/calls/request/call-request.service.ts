@@ -206,8 +206,9 @@ export class CallRequest {
     this.api.setPendingIncomingConnectionCancel(peer.id).catch(() => undefined);
     if (tells) this.socket.emit(tells, { room: ownRoom(peer.id), caller: peer.id, receiver: this.ownId });
     if (keeps) this.keep(keeps, request);
-    // The caller's phone may be gone by now.
-    if (!goesOnElsewhere && (this.isTaken || name === 'declined')) this.presence.change(peer, 'free');
+    // The caller's phone may be gone by now. Without a network it would be said late, when the two may talk on another device.
+    const frees = this.isTaken || (name === 'declined' && navigator.onLine);
+    if (frees && !goesOnElsewhere) this.presence.change(peer, 'free');
     this.isTaken = false;
 
     if (pageIsOpen) this.bus.publish('call:called-off');
