@@ -119,7 +119,7 @@ test('Who closes the waiting screen rings nowhere, and who is declined reads it;
 test('The pages never meet after the yes, or Bartek takes it back before: Ola reads it, and both are back at the start', async ({ person, servers }) => {
   servers.control.additions(false);
   const [ola, bartek] = [await person('ola'), await person('bartek')];
-  await ola.routeWebSocket(`ws://localhost:${servers.ports.signalling}/`, () => undefined);
+  await ola.routeWebSocket(`ws://127.0.0.1:${servers.ports.signalling}/`, () => undefined);
   await ola.reload();
   await ola.clock.install();
   for (const end of [() => ola.clock.fastForward(20_000), () => incoming(bartek).getByRole('button').click()]) {

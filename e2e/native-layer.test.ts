@@ -29,7 +29,7 @@ const order = (page: Page, command: string, values: Record<string, unknown> = {}
 function signIn({ control, ports }: Servers, nick: string) {
   const { token } = control.signIn(nick);
   const ask = async (path: string) => {
-    const reply = await fetch(`http://localhost:${ports.rest}/en/api${path}`, { headers: { Authorization: `Bearer ${token}` } });
+    const reply = await fetch(`http://127.0.0.1:${ports.rest}/en/api${path}`, { headers: { Authorization: `Bearer ${token}` } });
     return reply.json();
   };
   return { token, ask };
@@ -52,7 +52,7 @@ test('Bartek records a promo video, and it is his once it has been sent', async 
     const { url } = heard[0]![1] as { url: string };
     const params = { module: 'promo_video', user_id: 1, title: 'Evening walk', width: 1280, height: 720, url, uploadUrl };
     return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
-  }, [`Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/promo-video/`] as const);
+  }, [`Bearer ${token}`, `http://127.0.0.1:${servers.ports.upload}/api/upload/promo-video/`] as const);
 
   await send(bartek.token);
   const [, ...answers] = await page.evaluate(() => heard);
@@ -79,7 +79,7 @@ test('a video that the server does not take is reported as failed', async ({ per
     const url = URL.createObjectURL(new Blob([text!], { type: 'video/mp4' }));
     const params = { module: 'cover_video_2', order_position: 2, url, uploadUrl };
     return Capacitor.Plugins.Clearnotification.upload({ fileKey: 'file', fileName: 'name.mp4', headers: { Authorization }, params });
-  }, [content, `Bearer ${token}`, `http://localhost:${servers.ports.upload}/api/upload/cover-video/`]);
+  }, [content, `Bearer ${token}`, `http://127.0.0.1:${servers.ports.upload}/api/upload/cover-video/`]);
 
   await send('no video at all', eva.token);
   await send('0000ftypisom', 'nobody');

@@ -72,7 +72,7 @@ test('the small window stays where ola has put it', async ({ person }) => {
 
 test('a promo video that exists as a playlist alone plays in a browser that knows none', async ({ person, servers }) => {
   const { promo } = servers.backend.town.people.get(2)!;
-  Object.assign(promo!, { path: `http://localhost:${servers.ports.stream}/streams/promo-bartek.m3u8`, path_webm: null });
+  Object.assign(promo!, { path: `http://127.0.0.1:${servers.ports.stream}/streams/promo-bartek.m3u8`, path_webm: null });
   const ola = await person('ola');
   await ola.addInitScript(() => {
     const { canPlayType } = HTMLMediaElement.prototype;

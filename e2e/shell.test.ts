@@ -133,7 +133,7 @@ test.describe('a start that cannot go on', () => {
   test('shows that the backend is away, and goes on once it is back', async ({ person, servers }) => {
     const ola = await person('ola');
     await expect(tab(ola, 'start')).toBeVisible();
-    const backend = `http://localhost:${servers.ports.rest}/**`;
+    const backend = `http://127.0.0.1:${servers.ports.rest}/**`;
     await ola.route(backend, (route) => route.abort());
     await ola.reload();
     const refresh = ola.getByRole('button', { name: 'Refresh' });

@@ -123,7 +123,7 @@ function provider(checkout: string, card: string): void {
 
 test('a second tab that opens while the provider draws the money leaves the payment to the first', async ({ person, servers }) => {
   const ola = await person('ola', { phone: { system: 'android', environment: { paypalClientId: 'app' } } });
-  const script = `(${provider})('http://localhost:${servers.ports.rest}/checkout', '${TEST_CARDS.accepted}')`;
+  const script = `(${provider})('http://127.0.0.1:${servers.ports.rest}/checkout', '${TEST_CARDS.accepted}')`;
   await ola.context().route('https://www.paypal.com/**', (route) => route.fulfill({ contentType: 'text/javascript', body: script }));
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();

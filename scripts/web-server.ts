@@ -49,12 +49,13 @@ export async function startWebServer(folder: string, ports: AllPorts, settings =
 function environmentScript(ports: AllPorts, settings: object): string {
   const environment = {
     production: false,
-    apiServerURL: `http://localhost:${ports.rest}`,
-    uploadServerURL: `http://localhost:${ports.upload}`,
+    // Not "localhost": the socket client believes that the way there is never lost.
+    apiServerURL: `http://127.0.0.1:${ports.rest}`,
+    uploadServerURL: `http://127.0.0.1:${ports.upload}`,
     wantsStills: true,
     webServerURL: `http://localhost:${ports.app}`,
-    socketServerURL: 'ws://localhost',
-    mapServiceURL: `http://localhost:${ports.rest}`,
+    socketServerURL: 'ws://127.0.0.1',
+    mapServiceURL: `http://127.0.0.1:${ports.rest}`,
     socketPort: `:${ports.socket}`,
     signallingPort: `:${ports.signalling}`,
     messengerPort: `:${ports.messenger}`,

@@ -8,7 +8,7 @@ import type { Servers } from '../../scripts/servers.ts';
 /** Says yes to whoever calls, and films with any page that has a camera. */
 export function answerByPhone(nick: string, camera: Page, { control, ports }: Servers): void {
   const { id, token } = control.signIn(nick);
-  const socket = io(`http://localhost:${ports.socket}`, { transports: ['websocket'], auth: { token, uuid: 'phone' } });
+  const socket = io(`http://127.0.0.1:${ports.socket}`, { transports: ['websocket'], auth: { token, uuid: 'phone' } });
   camera.once('close', () => socket.disconnect());
   socket.emit('subscribe', { room: ownRoom(id), user: id });
   socket.on('connection-start', async ({ caller }) => {
@@ -20,7 +20,7 @@ export function answerByPhone(nick: string, camera: Page, { control, ports }: Se
     socket.emit('connection-accepted', { caller: id, deviceId: 'phone' });
     socket.emit('connection-prepare', { ...parties, _room: room });
     socket.emit('subscribe', { room, user: id });
-    await camera.evaluate(film, { address: `ws://localhost:${ports.signalling}`, name: `${id}`, token });
+    await camera.evaluate(film, { address: `ws://127.0.0.1:${ports.signalling}`, name: `${id}`, token });
     const announcing = setInterval(() => socket.emit('connection-drovante-online', { room }), 1_000);
     socket.once('connection-client-online', () => {
       clearInterval(announcing);
