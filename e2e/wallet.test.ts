@@ -103,36 +103,114 @@ test('money that is drawn while the app is closed arrives after its next start, 
   await expect(ola.getByText('$30.00')).toBeVisible({ timeout: 15_000 });
 });
 
-/** Stands in the page for the script of the payment provider, which draws the money two seconds after the payer's tap. */
+/**
+ * Stands in the page for the script of the payment provider: a window in which the payer agrees or gives up, and the provider's own
+ * books, `drawn`. Like it, it draws an order's money once, asks for another card by itself when one is declined, and then leaves
+ * the app without an answer, as it does after what it reports as an error.
+ */
 function provider(checkout: string, card: string): void {
-  const capture = async (order: string, value: string) => {
-    await new Promise((end) => setTimeout(end, 2_000));
-    return (await fetch(checkout, { method: 'POST', body: JSON.stringify({ order, value, card }) })).json();
+  type Callback = (...told: unknown[]) => void;
+  const books = { orders: 0, drawn: [] as string[], card, losesAnswers: false };
+  const never = new Promise<never>(() => {});
+  const Buttons = ({ createOrder, onApprove, onCancel, onError }: Record<string, Callback>) => {
+    const button = document.createElement('button');
+    button.textContent = 'Provider';
+    const ask = (orderID: string) => {
+      const window = document.body.appendChild(document.createElement('div'));
+      window.style.cssText = 'position: fixed; inset: 0; z-index: 2147483647; background: #fff';
+      const offer = (text: string, choose: () => void) => {
+        const choice = window.appendChild(document.createElement('button'));
+        choice.textContent = text;
+        choice.onclick = () => {
+          window.remove();
+          choose();
+        };
+      };
+      offer('Agree', () => onApprove!({ orderID }, { order: { capture: () => capture(orderID), get: () => get(orderID) } }));
+      offer('Give up', () => onCancel?.({ orderID }, {}));
+    };
+    const look = async (id: string) => {
+      if (books.losesAnswers || !button.isConnected) throw new Error('offline, or taken away');
+      return { id, status: books.drawn.includes(id) ? 'COMPLETED' : 'APPROVED' };
+    };
+    // It looks at an order anew only after it was told to draw its money.
+    const looks = new Map<string, ReturnType<typeof look>>();
+    const get = (id: string) => looks.get(id) ?? looks.set(id, look(id)).get(id)!;
+    const capture = async (order: string) => {
+      await new Promise((end) => setTimeout(end, 2_000));
+      looks.delete(order);
+      if (books.drawn.includes(order)) {
+        onError!(new Error('ORDER_ALREADY_CAPTURED'));
+        return never;
+      }
+      const reply = await fetch(checkout, { method: 'POST', body: JSON.stringify({ order, value: '10.00', card: books.card }) });
+      const answer = await reply.json();
+      if (answer.status === 'DECLINED') {
+        ask(order);
+        return never;
+      }
+      books.drawn.push(order);
+      if (books.losesAnswers) throw new Error('offline');
+      return answer;
+    };
+    return {
+      render: async (host: HTMLElement) => {
+        button.onclick = async () => ask((await createOrder!({}, { order: { create: async () => `order ${++books.orders}` } })) as never);
+        host.append(button);
+      },
+      close: async () => button.remove(),
+    };
   };
-  const Buttons = ({ onApprove }: { onApprove(approval: object, actions: object): void }) => ({
-    render: async (host: HTMLElement) => {
-      const button = document.createElement('button');
-      button.textContent = 'Provider';
-      button.onclick = () => onApprove({ orderID: 'order' }, { order: { capture: () => capture('order', '10.00') } });
-      host.append(button);
-    },
-    close: async () => {},
-  });
-  Object.assign(globalThis, { paypal: { Buttons } });
+  Object.assign(globalThis, { paypal: { Buttons }, books });
 }
+declare const books: { drawn: string[]; card: string; losesAnswers: boolean };
 
-test('a second tab that opens while the provider draws the money leaves the payment to the first', async ({ person, servers }) => {
+/** Ola is about to pay ten dollars through the provider's own buttons. */
+async function openProvider(person: (nick: string, options: object) => Promise<Page>, ports: { rest: number }, card: string): Promise<Page> {
   const ola = await person('ola', { phone: { system: 'android', environment: { paypalClientId: 'app' } } });
-  const script = `(${provider})('http://127.0.0.1:${servers.ports.rest}/checkout', '${TEST_CARDS.accepted}')`;
+  const script = `(${provider})('http://127.0.0.1:${ports.rest}/checkout', '${card}')`;
   await ola.context().route('https://www.paypal.com/**', (route) => route.fulfill({ contentType: 'text/javascript', body: script }));
   await openAddCash(ola);
   await ola.getByRole('button', { name: '$ 10' }).click();
   await ola.getByRole('button', { name: 'Debit/credit Card' }).click();
   await ola.getByRole('button', { name: 'Provider' }).click();
+  return ola;
+}
+
+test('a second tab that opens while the provider draws the money leaves the payment to the first', async ({ person, servers }) => {
+  const ola = await openProvider(person, servers.ports, TEST_CARDS.accepted);
+  await ola.getByRole('button', { name: 'Agree' }).click();
   const other = await ola.context().newPage();
   await other.goto('/wallet');
   await expect(ola.getByText('$30.00')).toBeVisible();
   await expect(other.getByText('There is a problem with adding credit to your account.')).toHaveCount(0);
+});
+
+test("behind a declined card, for which the provider asks for another one, Ola can give up or pay, once", async ({ person, servers }) => {
+  servers.control.additions(false);
+  const ola = await openProvider(person, servers.ports, TEST_CARDS.declined);
+  await ola.getByRole('button', { name: 'Agree' }).click();
+  await ola.getByRole('button', { name: 'Give up' }).click();
+  await expect(ola.getByText('There is a problem with adding credit to your account.')).toBeVisible();
+  await ola.getByRole('button', { name: 'Provider' }).click();
+  await ola.getByRole('button', { name: 'Agree' }).click();
+  await ola.getByRole('button', { name: 'Give up' }).waitFor();
+  await ola.evaluate((card) => void (books.card = card), TEST_CARDS.accepted);
+  await ola.getByRole('button', { name: 'Agree' }).click();
+  await expect(ola.getByText('$30.00')).toBeVisible();
+  await expectGone(ola.locator('add-cash-sheet'));
+  expect(await ola.evaluate(() => books.drawn)).toEqual(['order 2']);
+});
+
+test('the money of an order arrives though its answer got lost, and the network stays away for a while', async ({ person, servers }) => {
+  servers.control.additions(false);
+  const ola = await openProvider(person, servers.ports, TEST_CARDS.accepted);
+  await ola.evaluate(() => void (books.losesAnswers = true));
+  await ola.getByRole('button', { name: 'Agree' }).click();
+  await expect.poll(() => ola.evaluate(() => books.drawn)).toEqual(['order 1']);
+  await ola.waitForTimeout(6_000);
+  await ola.evaluate(() => void (books.losesAnswers = false));
+  await expect(ola.getByText('$30.00')).toBeVisible();
 });
 
 test('less than five dollars is refused without asking anybody', async ({ person, servers }) => {

@@ -9,6 +9,8 @@ Object.defineProperty(navigator, 'locks', {
       turns.set(name, turn.catch(() => undefined));
       return turn;
     },
+    // There is no other tab.
+    query: async () => ({ held: [] }),
   },
 });
 

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { Capture } from '@contract/replies';
 import { ENVIRONMENT } from './environment';
+import { inTurn, isTurnTaken } from './in-turn';
 import type { End } from './listeners';
+import { pause } from './pause';
 
 /** What the provider says about a payer's approval. */
 export interface Order { orderID: string }
@@ -30,6 +32,10 @@ declare global {
 
 export const isPaid = ({ status }: Capture): boolean => status === 'COMPLETED';
 
+/** So often the provider is asked about money that it doesn't speak of by itself. */
+const LOOK_MS = 5_000;
+/** After so many looks without any answer nobody waits longer. */
+const LOOKS = 6;
 const DISABLED_FUNDING = 'credit,sepa,bancontact,eps,giropay,ideal,mybank,sofort';
 
 /** The payment provider's checkout. While no client id is configured, the backend's own page stands in. */
@@ -37,8 +43,8 @@ const DISABLED_FUNDING = 'credit,sepa,bancontact,eps,giropay,ideal,mybank,sofort
 export class Checkout {
   private readonly environment = inject(ENVIRONMENT);
   private loading: Promise<void> | null = null;
-  /** The provider's answers about an order come through the buttons that it was made with. */
-  private readonly orders = new Map<string, OrderActions['order']>();
+  /** The provider's answers about an order come through the buttons that it was made with, so to one tab alone. */
+  private readonly payments = new Map<string, Payment>();
 
   /** Draws the ways to pay this many dollars into `host`. Answers how to take them away again. */
   draw(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
@@ -47,7 +53,12 @@ export class Checkout {
 
   /** What the provider says about an order now. Null: nobody can ask any more. Fails when nobody answers. */
   async outcome({ orderID }: Order): Promise<Capture | null> {
-    if (this.environment.paypalClientId) return await this.orders.get(orderID)?.get() ?? null;
+    if (this.environment.paypalClientId) {
+      const payment = this.payments.get(orderID);
+      const state = await payment?.look();
+      if (!state && (payment || await isTurnTaken(turnOf(orderID)))) throw new Error('The checkout is silent, or answers another tab');
+      return state ?? null;
+    }
     const response = await fetch(`${this.environment.apiServerURL}/checkout/${orderID}`);
     if (!response.ok) throw new Error(`The checkout answered ${response.status}`);
     return response.json();
@@ -55,7 +66,11 @@ export class Checkout {
 
   private async drawButtons(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
     await (this.loading ??= this.load());
-    let isPaying = false;
+    /** The money that may be on its way. */
+    let payment: Payment | null = null;
+    let isLost = false;
+    let isLeft = false;
+    const place = host.appendChild(document.createElement('div'));
     const buttons = globalThis.paypal!.Buttons({
       style: { layout: 'vertical', color: 'silver', shape: 'rect', label: 'pay' },
       createOrder: (_: unknown, { order }: OrderActions) => order.create({
@@ -63,20 +78,37 @@ export class Checkout {
         purchase_units: [{ amount: { currency_code: 'USD', value: value.toFixed(2) } }],
       }),
       onApprove: async (approval: Order, { order }: OrderActions) => {
-        this.orders.set(approval.orderID, order);
-        isPaying = true;
+        const current = payment = new Payment(approval.orderID, order);
+        this.payments.set(approval.orderID, current);
+        void inTurn(turnOf(approval.orderID), () => new Promise(() => undefined));
         listener.paying(approval);
-        const capture = await order.capture().catch(() => null);
-        isPaying = false;
+        const capture = await current.draw(() => payment === current);
+        // After a declined card the payer has given up, or has approved the same order once more.
+        if (payment !== current) return;
+        payment = null;
+        isLost = !capture;
         if (!capture) listener.lost();
         else if (isPaid(capture)) listener.paid(capture);
         else listener.failed();
       },
-      // Of money on its way the capture tells.
-      onError: () => isPaying || listener.failed(),
+      onCancel: ({ orderID }: Order) => {
+        if (payment?.orderID !== orderID) return;
+        payment = null;
+        listener.failed();
+      },
+      onError: () => {
+        // Money may be on its way all the same.
+        if (payment) payment.isTroubled = true;
+        else if (!isLeft) listener.failed();
+      },
     });
-    await buttons.render(host);
-    return () => void buttons.close().catch(() => undefined);
+    await buttons.render(place);
+    return () => {
+      isLeft = true;
+      // These can still be asked, as long as the host is there.
+      if (isLost) place.hidden = true;
+      else void buttons.close().catch(() => undefined).then(() => place.remove());
+    };
   }
 
   private load(): Promise<void> {
@@ -122,5 +154,47 @@ export class Checkout {
       frame.onload = () => resolve(end);
       host.append(frame);
     });
+  }
+}
+
+const turnOf = (orderID: string): string => `checkout/${orderID}`;
+
+/** The money of an order that the payer has approved. */
+class Payment {
+  /** The provider has reported an error: it may never answer. */
+  isTroubled = false;
+  private readonly answer = Promise.withResolvers<Capture>();
+  private isAsked = false;
+  private isAnswered = false;
+
+  constructor(readonly orderID: string, private readonly order: OrderActions['order']) {}
+
+  /** What is known of it now. Null: nobody answers. */
+  async look(): Promise<Capture | null> {
+    // However often it is told, the provider draws an order's money once. It looks anew at an order only after that.
+    if (!this.isAsked) {
+      this.isAsked = true;
+      this.order.capture().then(capture => {
+        this.isAnswered = true;
+        this.answer.resolve(capture);
+      }, () => this.isAsked = false);
+    }
+    return await Promise.race([this.answer.promise, pause(LOOK_MS)])
+      ?? Promise.race([this.order.get().catch(() => null), pause(LOOK_MS).then(() => null)]);
+  }
+
+  /** Null: it is unknown what became of it. */
+  async draw(isWanted: () => boolean): Promise<Capture | null> {
+    for (let looks = LOOKS; looks > 0 && isWanted();) {
+      const state = await this.look();
+      if (state && (this.isAnswered || isPaid(state))) return state;
+      if (!state) looks--;
+      // After a declined card the provider asks for another one by itself, and doesn't answer. The payer may take their time.
+      else if (this.isAsked && !this.isTroubled) looks = LOOKS;
+      else looks -= LOOKS / 2;
+      // It has refused.
+      if (state && !this.isAsked && looks <= 0) return state;
+    }
+    return null;
   }
 }

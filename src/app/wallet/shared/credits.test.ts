@@ -16,6 +16,8 @@ let lines: { id: number; value: number }[];
 /** What the wallet has heard of and doesn't show there yet. */
 let pending: { status: string; amount: string }[];
 let told: string[];
+/** What the payment provider says of an order. */
+let outcome: () => Promise<{ id: string; status: string }>;
 
 const book = (value: number) => lines.unshift({ id: lines.length + 1, value });
 
@@ -33,7 +35,7 @@ function open(): Credits {
           if (word !== 'heard') throw new ApiError(0, '');
         },
       } },
-      { provide: Checkout, useValue: {} },
+      { provide: Checkout, useValue: { outcome: () => outcome() } },
       { provide: KeyValueStore, useValue: { get: async () => 1 } },
       { provide: Network, useValue: { onConnect: never } },
       { provide: AppWindow, useValue: { onLeaveBackground: never } },
@@ -105,4 +107,22 @@ test('a word that may still be on its way is not said again, nor one that the wa
   pending = [{ status: 'error', amount: '10.00' }];
   await credits.creditAll();
   expect([lines.length, credits.unanswered()]).toEqual([1, 0]);
+});
+
+test('an order that is approved once more, with another card, is credited once, though an earlier question finds its money first', async () => {
+  const credits = open();
+  const order = { orderID: 'a' };
+  outcome = async () => ({ id: 'a', status: 'APPROVED' });
+  expect(await credits.ask(await credits.expect(10, order, false))).toBe(false);
+  const { promise, resolve } = Promise.withResolvers<{ id: string; status: string }>();
+  const question = vi.fn(() => promise);
+  outcome = question;
+  const asking = credits.creditAll();
+  await vi.waitFor(() => expect(question).toHaveBeenCalled());
+  const again = credits.expect(10, order, false);
+  const capture = { id: 'a', status: 'COMPLETED' };
+  resolve(capture);
+  await asking;
+  expect(await credits.credit(await again, capture)).toBe(true);
+  expect(lines).toHaveLength(1);
 });

@@ -112,15 +112,21 @@ export class DoAddCashComponent {
   /** What was checked is what is drawn, charged and credited. */
   private async drawCheckout(value: number, isCreditedOnce: boolean, attempt: number): Promise<void> {
     let payment: Promise<UncreditedPayment> | undefined;
+    // What becomes of the next attempt says nothing about this one.
+    const end = () => {
+      const ended = payment;
+      payment = undefined;
+      return ended;
+    };
     const takeAway = await this.checkout.draw(this.container().nativeElement, value, {
       paying: order => {
         this.step.set('paying');
         payment = this.credits.expect(value, order, isCreditedOnce);
       },
-      paid: capture => void payment?.then(agreed => this.credits.credit(agreed, capture)).then(isThere => this.finish(isThere)),
-      lost: () => void payment?.then(agreed => this.credits.ask(agreed)).then(isThere => this.finish(isThere)),
+      paid: capture => void end()?.then(agreed => this.credits.credit(agreed, capture)).then(isThere => this.finish(isThere)),
+      lost: () => void end()?.then(agreed => this.credits.ask(agreed)).then(isThere => this.finish(isThere)),
       failed: () => {
-        void payment?.then(agreed => this.credits.forget(agreed));
+        void end()?.then(agreed => this.credits.forget(agreed));
         void this.finish(false);
       },
     });
