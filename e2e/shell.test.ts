@@ -160,6 +160,23 @@ test.describe('a start that cannot go on', () => {
     expect(starts).toBe(3);
   });
 
+  test('hears of calls although a weak network has lost the file for that', async ({ person }) => {
+    const bartek = await person('bartek');
+    await expect(tab(bartek, 'start')).toBeVisible();
+    let lost = 0;
+    await bartek.route(/\/chunk-[\w-]+\.js$/, async (route) => {
+      const file = await route.fetch();
+      const isSocketClient = (await file.text()).includes('forceBase64');
+      await (isSocketClient && !lost++ ? route.abort('connectionreset') : route.fulfill({ response: file }));
+    });
+    await bartek.reload();
+    await expect.poll(() => lost).toBe(2);
+    const ola = await person('ola');
+    const card = ola.locator('user-card').filter({ has: ola.getByRole('button', { name: 'bartek', exact: true }) }).first();
+    await card.getByRole('button', { name: 'Video connection' }).click();
+    await expect(bartek.getByRole('button', { name: 'Accept', exact: true })).toBeVisible();
+  });
+
   test('asks for an update when the server is a version ahead, also after signing in', async ({ person, servers }) => {
     servers.control.version('99.0.0');
     const ola = await person('ola');
