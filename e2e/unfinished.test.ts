@@ -1,5 +1,5 @@
 // The app starts anew after calls, and for a new version, but not while somebody would lose something by that.
-import { say } from './support/phone.ts';
+import { commands, say } from './support/phone.ts';
 import { expect, expectGone, test } from './support/test.ts';
 
 declare const drovoHandlers: () => Record<string, number>;
@@ -82,6 +82,27 @@ test("Ola's phone comes back after a long while: what she was writing is still t
   await text.fill(' ');
   await say(ola, 'diff1');
   await expect(text).toHaveCount(0);
+});
+
+test('Ola comes back from the camera after a long while: her new picture is still there', async ({ person }) => {
+  const ola = await person('ola', { phone: { system: 'android' }, route: 'my-account' });
+  await ola.getByRole('button', { name: 'Profile picture' }).click();
+  await ola.getByRole('button', { name: 'Camera', exact: true }).click();
+  await expect.poll(() => commands(ola)).toContain('open_profile_image');
+  await ola.waitForLoadState('networkidle');
+  await say(ola, 'diff1');
+  const content = await ola.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 300, height: 400 });
+    canvas.getContext('2d')!.fillRect(0, 0, 300, 400);
+    return canvas.toDataURL('image/jpeg');
+  });
+  await say(ola, 'avatar_new_file', { content });
+  await expect(ola.locator('photo-crop')).toBeVisible();
+  // She looks at it for a while, elsewhere.
+  await ola.waitForTimeout(3_500);
+  await say(ola, 'diff1');
+  await ola.waitForTimeout(1_000);
+  await expect(ola.locator('photo-crop')).toBeVisible();
 });
 
 test('The server has a newer app, without the files of the old one: who opens something of that gets the new one', async ({ person, expectedErrors }) => {
