@@ -127,6 +127,22 @@ test.describe('without a network', () => {
   });
 });
 
+test('the app opens in the web view of an iPhone that has not been updated for years', async ({ person }) => {
+  const ola = await person('ola');
+  await ola.addInitScript(() => {
+    const newer: [object, ...string[]][] = [
+      [Promise, 'withResolvers', 'try'], [Map, 'groupBy'], [Object, 'groupBy'], [AbortSignal, 'any'], [Array, 'fromAsync'], [URL, 'parse', 'canParse'],
+      [Set.prototype, 'union', 'intersection', 'difference', 'isSubsetOf', 'isSupersetOf', 'isDisjointFrom'],
+      [globalThis, 'Iterator', 'CompressionStream', 'DecompressionStream', 'OffscreenCanvas', 'requestIdleCallback', 'scheduler'],
+    ];
+    for (const [owner, ...names] of newer) for (const name of names) Reflect.deleteProperty(owner, name);
+  });
+  await ola.goto('/wallet');
+  await ola.getByRole('button', { name: 'Add credit' }).click();
+  await ola.getByRole('textbox', { name: 'any' }).fill('5,5');
+  await expect(ola.getByRole('button', { name: 'Debit/credit Card' })).toBeEnabled();
+});
+
 test.describe('a start that cannot go on', () => {
   test.use({ expectedErrors: [REFUSED] });
 

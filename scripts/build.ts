@@ -7,7 +7,7 @@ import { capture, root, type Run } from './tools.ts';
 export const dist = join(root, 'dist');
 /** What the app in dist/ was built from. A new build empties the folder first. */
 const stamp = join(dist, '.sources');
-const SOURCES = ['{src,contract,public}/**/*.*', '{angular,tsconfig,tsconfig.app,package-lock}.json', 'scripts/{split-barrels.mjs,compile-ahead.ts}'];
+const SOURCES = ['{src,contract,public}/**/*.*', '{angular,tsconfig,tsconfig.app,package-lock}.json', 'scripts/{split-barrels.mjs,static-blocks.mjs,compile-ahead.ts}'];
 
 /** By content: npm, Git and editors also write files that stay the same. */
 function sources(): string {
