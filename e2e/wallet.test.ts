@@ -139,6 +139,7 @@ function provider(checkout: string, card: string): void {
     const capture = async (order: string) => {
       await new Promise((end) => setTimeout(end, 2_000));
       looks.delete(order);
+      if (books.losesAnswers && books.drawn.includes(order)) throw new Error('offline');
       if (books.drawn.includes(order)) {
         onError!(new Error('ORDER_ALREADY_CAPTURED'));
         return never;

@@ -66,8 +66,9 @@ export class Checkout {
 
   private async drawButtons(host: HTMLElement, value: number, listener: CheckoutListener): Promise<End> {
     await (this.loading ??= this.load());
-    /** The money that may be on its way. */
     let payment: Payment | null = null;
+    /** Its money may be on its way. */
+    let isPaying = false;
     let isLost = false;
     let isLeft = false;
     const place = host.appendChild(document.createElement('div'));
@@ -79,35 +80,38 @@ export class Checkout {
       }),
       onApprove: async (approval: Order, { order }: OrderActions) => {
         const current = payment = new Payment(approval.orderID, order);
+        isPaying = true;
         this.payments.set(approval.orderID, current);
         void inTurn(turnOf(approval.orderID), () => new Promise(() => undefined));
         listener.paying(approval);
-        const capture = await current.draw(() => payment === current);
+        const isWanted = () => isPaying && payment === current;
+        const capture = await current.draw(isWanted);
         // After a declined card the payer has given up, or has approved the same order once more.
-        if (payment !== current) return;
-        payment = null;
+        if (!isWanted()) return;
+        isPaying = false;
         isLost = !capture;
         if (!capture) listener.lost();
         else if (isPaid(capture)) listener.paid(capture);
         else listener.failed();
       },
       onCancel: ({ orderID }: Order) => {
-        if (payment?.orderID !== orderID) return;
-        payment = null;
+        if (!isPaying || payment?.orderID !== orderID) return;
+        isPaying = false;
         listener.failed();
       },
       onError: () => {
         // Money may be on its way all the same.
-        if (payment) payment.isTroubled = true;
-        else if (!isLeft) listener.failed();
+        payment?.expectNoAnswer();
+        if (!isPaying && !isLeft) listener.failed();
       },
     });
     await buttons.render(place);
     return () => {
       isLeft = true;
-      // These can still be asked, as long as the host is there.
-      if (isLost) place.hidden = true;
-      else void buttons.close().catch(() => undefined).then(() => place.remove());
+      if (!isLost) return void buttons.close().catch(() => undefined).then(() => place.remove());
+      // These can still be asked. Not every browser can take them out of a host that may close.
+      place.hidden = true;
+      if ('moveBefore' in document.body && place.isConnected) document.body.moveBefore(place, null);
     };
   }
 
@@ -161,13 +165,18 @@ const turnOf = (orderID: string): string => `checkout/${orderID}`;
 
 /** The money of an order that the payer has approved. */
 class Payment {
-  /** The provider has reported an error: it may never answer. */
-  isTroubled = false;
   private readonly answer = Promise.withResolvers<Capture>();
   private isAsked = false;
   private isAnswered = false;
+  private isTroubled = false;
 
   constructor(readonly orderID: string, private readonly order: OrderActions['order']) {}
+
+  /** The provider has reported an error. Then it may leave it at that. */
+  expectNoAnswer(): void {
+    this.isAsked = false;
+    this.isTroubled = true;
+  }
 
   /** What is known of it now. Null: nobody answers. */
   async look(): Promise<Capture | null> {
