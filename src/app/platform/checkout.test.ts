@@ -90,6 +90,22 @@ test('money that was drawn before the network went away for minutes is found onc
   expect(await found).toEqual({ id: 'order', status: 'COMPLETED' });
 });
 
+test('nothing is drawn any more once the payer has read that it failed', async () => {
+  const { buttons, told, checkout } = await draw();
+  const captures = [never, never, answers('COMPLETED')];
+  buttons.onApprove(order, actions(captures, answers('APPROVED')));
+  buttons.onError();
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(told).toEqual(['paying', 'lost']);
+  for (let question = 0; question < 2; question++) {
+    const asked = checkout.outcome(order);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await asked).toEqual({ id: 'order', status: 'APPROVED' });
+    buttons.onError();
+  }
+  expect(captures).toHaveLength(1);
+});
+
 test('a payer who takes five minutes to choose another card is waited for, and pays once', async () => {
   const { buttons, told } = await draw();
   buttons.onApprove(order, actions([never], answers('APPROVED')));

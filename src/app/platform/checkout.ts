@@ -56,6 +56,8 @@ export class Checkout {
     if (this.environment.paypalClientId) {
       const payment = this.payments.get(orderID);
       const state = await payment?.look();
+      // The payer will read that it failed: nothing may be drawn after that.
+      if (state && !isPaid(state)) payment!.isRefused = true;
       if (!state && (payment || await isTurnTaken(turnOf(orderID)))) throw new Error('The checkout is silent, or answers another tab');
       return state ?? null;
     }
@@ -165,6 +167,7 @@ const turnOf = (orderID: string): string => `checkout/${orderID}`;
 
 /** The money of an order that the payer has approved. */
 class Payment {
+  isRefused = false;
   private readonly answer = Promise.withResolvers<Capture>();
   private isAsked = false;
   private isAnswered = false;
@@ -181,7 +184,7 @@ class Payment {
   /** What is known of it now. Null: nobody answers. */
   async look(): Promise<Capture | null> {
     // However often it is told, the provider draws an order's money once. It looks anew at an order only after that.
-    if (!this.isAsked) {
+    if (!this.isAsked && !this.isRefused) {
       this.isAsked = true;
       this.order.capture().then(capture => {
         this.isAnswered = true;
