@@ -48,6 +48,8 @@ export const CHROMIUM_ARGS = [
   '--disable-sync',
   '--disable-quic',
   '--no-first-run',
+  // A page of the backend in ours would else lie in a process of its own, where a click misses a button that the page moves.
+  '--disable-site-isolation-trials',
 ];
 
 /** Without a nick nobody is signed in. */
