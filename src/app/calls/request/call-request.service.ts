@@ -105,6 +105,12 @@ export class CallRequest {
     return !!phase && phase !== 'failed' && phase !== 'canceled';
   }
 
+  /** Accepted, and not yet the call page's. */
+  isAgreed(): boolean {
+    const phase = this.state()?.phase;
+    return phase === 'successfull' || phase === 'accepted';
+  }
+
   /** In a request, a call or a job. */
   isBusy(): boolean {
     return this.isOpen() || isConnectionPage(this.router.url);
@@ -230,8 +236,7 @@ export class CallRequest {
 
   /** Both call pages have found each other. Media, presence and the lit screen are theirs now. */
   handOver(): void {
-    const phase = this.state()?.phase;
-    if (phase !== 'successfull' && phase !== 'accepted') return;
+    if (!this.isAgreed()) return;
     this.isTaken = false;
     this.owned.end();
     this.remove();
@@ -242,7 +247,7 @@ export class CallRequest {
     const phase = this.state()?.phase;
     if (phase === 'waiting-accept') this.end('reconsidered');
     if (phase === 'waiting') this.end('withdrawn');
-    if (phase === 'successfull' || phase === 'accepted') this.end('calledOff');
+    if (this.isAgreed()) this.end('calledOff');
     this.close();
   }
 
