@@ -1,4 +1,4 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, effect, inject, signal } from '@angular/core';
 import type { CallTimer } from '@contract/events';
 import { SILENCE } from '@contract/times';
 import { ownRoom, pairRoom } from '@contract/words';
@@ -76,6 +76,31 @@ export abstract class Call implements ConnectionKind {
   /** The room of the two. */
   protected get room(): string {
     return pairRoom(this.connection.ownId, this.connection.peerId);
+  }
+
+  constructor() {
+    effect(onCleanup => {
+      const stream = this.stream();
+      const voice = stream?.getAudioTracks()[0];
+      if (voice) this.keepVoice(stream!, voice);
+      // A microphone may have joined it while another camera opened.
+      onCleanup(() => stopMedia(stream));
+    });
+  }
+
+  /** Browsers end the voice with the headset that is switched off. Whichever microphone is left goes on. */
+  private keepVoice(stream: MediaStream, voice: MediaStreamTrack): void {
+    voice.addEventListener('ended', async () => {
+      const opened = await navigator.mediaDevices.getUserMedia({ audio: true }).catch(() => null);
+      const [next] = opened?.getAudioTracks() ?? [];
+      // Another camera comes with a microphone of its own.
+      if (!next || this.connection.isOver || this.stream() !== stream) return stopMedia(opened);
+      next.enabled = voice.enabled;
+      stream.removeTrack(voice);
+      stream.addTrack(next);
+      this.keepVoice(stream, next);
+      await this.line.replace(stream);
+    }, { once: true });
   }
 
   /** Called once by the page. */
