@@ -11,6 +11,7 @@ import { ENVIRONMENT } from '../platform/environment';
 import { NativeBridge } from '../platform/native-bridge';
 import { NativeStore } from '../platform/native-store';
 import { Screen } from '../platform/screen';
+import { Sounds } from '../platform/sounds';
 import { BackButton } from './back-button/back-button.service';
 import { KeyboardInsets } from './keyboard-insets.service';
 import { LostStorage } from './lost-storage.service';
@@ -49,6 +50,7 @@ export class StartUp {
     inject(Appearance);
     inject(Pages);
     inject(Screen);
+    inject(Sounds);
   }
 
   /** Before the first page is drawn. */
