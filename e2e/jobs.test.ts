@@ -13,14 +13,15 @@ const ask = (page: Page) =>
 
 /** Ola is at 52.2297, 21.0122. */
 const DOWN_THE_STREET = { context: { geolocation: { latitude: 52.231, longitude: 21.0122 } } };
+const FIREFOX = { context: { userAgent: 'Mozilla/5.0 (Android 15; Mobile; rv:150.0) Gecko/150.0 Firefox/150.0' } };
 const AT_OLA = { latitude: 52.22975, longitude: 21.0122 };
 
 type Person = (nick: string, options?: PersonOptions) => Promise<Page>;
 
-async function open(person: Person, { backend }: Servers): Promise<{ ola: Page; bartek: Page }> {
+async function open(person: Person, { backend }: Servers, hers: PersonOptions = {}): Promise<{ ola: Page; bartek: Page }> {
   // Ten cents a second
   backend.town.people.get(2)!.profile.price = 360;
-  return { ola: await person('ola'), bartek: await person('bartek', DOWN_THE_STREET) };
+  return { ola: await person('ola', hers), bartek: await person('bartek', DOWN_THE_STREET) };
 }
 
 /** They have agreed on a job in the chat, for so much an hour. */
@@ -114,7 +115,9 @@ test('Bartek comes to Ola: both see each other on the map, she pays what his clo
 });
 
 test('Bartek declines, and later Ola gives up on the way: nobody reads of a success, and both come back to the start tab', async ({ person, servers }) => {
-  const { ola, bartek } = await open(person, servers);
+  // There nothing would be heard after a new start, so the app goes on without one.
+  const { ola, bartek } = await open(person, servers, FIREFOX);
+  const start = await ola.evaluate(() => performance.timeOrigin);
   // What she taps while her page is on its way doesn't lead away from it.
   const { promise: tapped, resolve: letPageCome } = Promise.withResolvers<void>();
   await ola.route('**/connection/prepare/in-person/*', async (route) => {
@@ -136,6 +139,7 @@ test('Bartek declines, and later Ola gives up on the way: nobody reads of a succ
   await expect(ola.locator('call-farewell')).toHaveText(/^(?!.*Success!).*The app will restart automatically/s);
   await expect(bartek.locator('user-card').first()).toBeVisible();
   await expect(ola.locator('user-card').first()).toBeVisible({ timeout: 15_000 });
+  expect(await ola.evaluate(() => performance.timeOrigin)).toBe(start);
 
   const tablet = await person('bartek');
   await ask(ola);
