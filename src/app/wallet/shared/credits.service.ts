@@ -115,7 +115,7 @@ export class Credits {
 
   private async patiently(payment: UncreditedPayment): Promise<boolean | null> {
     if (this.arrived.has(payment.order.orderID)) {
-      this.endTurn(payment);
+      await this.forget(payment);
       return true;
     }
     this.retrySoon();

@@ -124,5 +124,7 @@ test('an order that is approved once more, with another card, is credited once, 
   resolve(capture);
   await asking;
   expect(await credits.credit(await again, capture)).toBe(true);
+  // With the next return to the app
+  await credits.creditAll();
   expect(lines).toHaveLength(1);
 });
