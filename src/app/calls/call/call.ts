@@ -141,7 +141,7 @@ export abstract class Call implements ConnectionKind {
     };
     connection.live.add(
       () => stopMedia(this.stream()),
-      () => this.line.hangUp(),
+      () => this.line.close(),
       () => this.endMissing(),
       () => this.connectionErrorType.set(null),
       this.network.onDisconnect(() => {
@@ -180,6 +180,10 @@ export abstract class Call implements ConnectionKind {
 
   ping(): void {
     this.line.send({ type: 'ping', content: this.connection.side });
+  }
+
+  hangUp(): void {
+    this.line.hangUp();
   }
 
   tellTime(timer: CallTimer): void {

@@ -85,7 +85,8 @@ export class MediaLink {
   }
 
   hear(message: PeerMessage): void {
-    if (message.type === 'leave') return this.close();
+    // Nobody can tell who says it: it may be a device that has slept through the end of an earlier call. This one ends by other words.
+    if (message.type === 'leave') return;
     this.next(async () => {
       if (message.type === 'offer') {
         clearTimeout(this.growing);

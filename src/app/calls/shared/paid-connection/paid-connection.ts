@@ -46,6 +46,8 @@ export interface ConnectionKind {
   readonly showsMessages: boolean;
   /** This side is still here. */
   ping(): void;
+  /** This device ends it. Not said by one that only learns of the end: the other one may be in another connection by now. */
+  hangUp?(): void;
   /** From the Drovante, who keeps the clock. */
   tellTime(timer: CallTimer): void;
   /** What ends it now. */
@@ -308,7 +310,8 @@ export abstract class PaidConnection {
   /** Before the clock has run there is nothing to sum up. `canceled`: the other one wanted it so, which is said first. */
   callOff(canceled = false, tellsPeer = !canceled): void {
     if (this.phase() !== 'connecting') return;
-    if (!tellsPeer) void this.goodbyes.forget();
+    if (tellsPeer) this.kind.hangUp?.();
+    else void this.goodbyes.forget();
     this.live.end();
     void this.overlays.closeAll();
     this.phase.set(canceled ? 'canceled' : 'closing');
@@ -323,7 +326,8 @@ export abstract class PaidConnection {
   end(tellsPeer = true): void {
     if (this.phase() === 'connecting') return this.callOff(false, tellsPeer);
     if (this.phase() !== 'running') return;
-    if (!tellsPeer) void this.goodbyes.forget();
+    if (tellsPeer) this.kind.hangUp?.();
+    else void this.goodbyes.forget();
     this.live.end();
     this.phase.set('ended');
     this.walletValue.set(null);
