@@ -15,7 +15,7 @@ export class PendingConnections {
 
   /** Opens it, and answers whether there is one. */
   async show(): Promise<boolean> {
-    if (this.request.isOpen()) return true;
+    if (this.request.isBusy()) return true;
     const { received } = this.jobs;
     const { status, connection } = await this.transactions.checkPendingConnection();
     if (status !== true || !connection) return false;
