@@ -200,13 +200,13 @@ export class CallRequest {
   end(name: WayOutName): void {
     const request = this.state();
     if (!request || !this.isOpen()) return;
-    const { side, peer, phase } = request;
+    const { side, peer } = request;
     const { tells, keeps, shows } = wayOut(name);
     const goesOnElsewhere = name === 'answeredElsewhere';
-    const pageIsOpen = phase === 'successfull' || phase === 'accepted';
+    const wasAgreed = this.isAgreed();
     this.release();
     stopMedia(this.helper.videoConnection()?.myStream);
-    if (pageIsOpen && !goesOnElsewhere) this.line.hangUp();
+    if (wasAgreed && !goesOnElsewhere) this.line.hangUp();
     else this.line.close();
     this.helper.videoConnection.set(null);
     this.api.setPendingIncomingConnectionCancel(peer.id).catch(() => undefined);
@@ -217,7 +217,7 @@ export class CallRequest {
     if (frees && !goesOnElsewhere) this.presence.change(peer, 'free');
     this.isTaken = false;
 
-    if (pageIsOpen) this.bus.publish('call:called-off');
+    if (wasAgreed) this.bus.publish('call:called-off');
     if (!shows) return this.close();
     this.enter(side === 'caller' ? 'failed' : 'canceled');
     this.after(LAST_WORD_MS, () => {
