@@ -100,6 +100,9 @@ test('a video ends once in its own place, whether the phone or the server tells 
   await uploads.send('promo_video', video);
   server.deliver('promo_video_uploaded', {});
   expect(uploads.progress('promo_video')).toEqual({ percentageValue: 0, indeterminate: false });
+  // The page has slept while the phone told of the rest.
+  server.deliver('promo_video_uploaded', {});
+  expect(uploads.progress('promo_video')).toBeUndefined();
   end();
 });
 

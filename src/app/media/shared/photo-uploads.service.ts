@@ -88,7 +88,7 @@ export class PhotoUploads implements RoomHandlers {
       }
     }
     if (place === 'avatar') this.user.renewPicture();
-    await this.videos.refresh('photos');
+    await this.videos.refresh();
     this.remove(place, photos);
   }
 
