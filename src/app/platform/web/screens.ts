@@ -43,6 +43,11 @@ export class Screens {
     });
   }
 
+  /** Whatever was filmed or scanned there goes with the page. */
+  areOpen(): boolean {
+    return !!this.opened.size;
+  }
+
   /** Nothing can be drawn over them: for a call they make way, and come back when this ends. */
   stepAside(): End {
     const waiting = [...this.opened.keys()].filter(dialog => !this.aside.has(dialog));
