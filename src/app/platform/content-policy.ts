@@ -7,7 +7,8 @@ const PAYPAL = {
 const VIDEO_PLAYER = 'https://www.youtube-nocookie.com';
 
 /**
- * The page's content-security policy: programs of the app itself alone, and none inline but the page's own, which has run by then.
+ * The page's content-security policy: programs of the app itself, and of PayPal where that has an id. None inline but the page's own,
+ * which has run by then.
  * Pictures and videos lie where the backend says, and some of them are also read.
  */
 export function contentPolicy(environment: Environment): string {
