@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Calls } from '../../calls/shared/calls.service';
+import { servedApp } from '../../core/helpers/served-app';
 import { StartGate } from '../../core/helpers/start-gate';
 import { Pages } from '../../core/pages/pages';
 import { UserProvider } from '../../core/users/user-provider';
@@ -21,8 +22,8 @@ export class FreshStart {
   private readonly covers = inject(Covers);
 
   async begin(): Promise<void> {
-    // Whoever waits for the next call has to hear it.
-    if (this.gate.isFree() && this.sounds.outlastStart) return this.window.restart();
+    // Whoever waits for the next call has to hear it, and a browser that can't load the app would show an error in its place.
+    if (this.sounds.outlastStart && await servedApp() && this.gate.isFree()) return this.window.restart();
     await this.pages.openTab();
     // Somebody may have asked for the user meanwhile.
     this.calls.showPending();
