@@ -50,12 +50,16 @@ export class ClientConnection extends PaidConnection {
     // A server that has ended it by itself passes no time on any more, and may tell nobody.
     if (++this.untold % SILENCE.doubt === 0) void this.checkEnd();
     const passed = this.passed();
-    this.isLate ||= passed - this.told() > LATE_CLOCK;
+    // The first word takes its time on a slow network.
+    this.isLate ||= passed - this.told() > (this.told() ? LATE_CLOCK : 2 * LATE_CLOCK);
     if (this.isLate && this.silence() <= LATE_CLOCK) this.goOn();
   }
 
   /** The Drovante's device says how long. */
   hearTime(heard: CallTimer): void {
+    // There the time began when the word of this device arrived: on a slow network seconds later than here.
+    const way = performance.now() - this.paidSince - secondsOf(heard) * 1000;
+    if (!this.told() && way > 0) this.paidSince += Math.min(way, LATE_CLOCK * 1000);
     this.heard = heard;
     this.untold = 0;
     const [passed, told] = [this.passed(), this.told()];
