@@ -106,6 +106,23 @@ test('a video ends once in its own place, whether the phone or the server tells 
   end();
 });
 
+test('a sent video whose answer got lost turns up while another one is on its way: that one still ends by itself', async () => {
+  const [uploads, phone] = [TestBed.inject(Uploads), TestBed.inject(NativeEventChannel)];
+  const end = uploads.start();
+  const advance = (loaded: number) =>
+    phone.deliver('upload_progress', { type: 'progress', module: 'promo_video', prg: JSON.stringify({ lengthComputable: true, loaded, total: 100 }) });
+  await uploads.send('promo_video', { url: 'blob:first' });
+  advance(100);
+  phone.deliver('upload_error', { module: 'promo_video', code: 3 });
+  await uploads.send('promo_video', { url: 'blob:second' });
+  advance(30);
+  server.deliver('promo_video_uploaded', {});
+  expect(uploads.progress('promo_video')?.percentageValue).toBe(30);
+  phone.deliver('upload_error', { module: 'promo_video', code: 3 });
+  expect([uploads.progress('promo_video'), said.at(-1)]).toEqual([undefined, 'niePrzeslanoPliku']);
+  end();
+});
+
 test('photos that still wait when somebody signs out are not sent for the next user', async () => {
   const uploads = TestBed.inject(PhotoUploads);
   const end = uploads.start();

@@ -48,7 +48,7 @@ export class Uploads implements RoomHandlers {
    * before the app was loaded anew.
    */
   private readonly ended = new Map<UploadModule, string | null>();
-  /** Sent, as the phone says: the server is still to say so, too, perhaps when the next one is on its way. */
+  /** Sent, as far as the phone knows: the server is still to say so, too, perhaps when the next one is on its way. */
   private readonly unheard = new Set<UploadModule>();
 
   constructor() {
@@ -59,7 +59,11 @@ export class Uploads implements RoomHandlers {
     const subscriptions = new Subscriptions();
     subscriptions.add(
       this.native.on('upload_progress', progress => this.advance(progress)),
-      this.native.on('upload_error', ({ module, code }) => this.finish(module, code === UPLOAD_CANCELED ? null : FAILED)),
+      this.native.on('upload_error', ({ module, code }) => {
+        // All of it was sent, and only the answer may be lost.
+        if (this.progress(module)?.indeterminate) this.unheard.add(module);
+        this.finish(module, code === UPLOAD_CANCELED ? null : FAILED);
+      }),
       this.native.on('promo_video_uploaded', () => this.hearPhone('promo_video')),
       this.native.on('cover_video_uploaded', video => this.hearPhone(coverPlace(video))),
       this.socket.on('promo_video_uploaded', () => this.hear('promo_video', SENT)),
