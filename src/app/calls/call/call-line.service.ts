@@ -118,7 +118,7 @@ export class CallLine {
     this.signalling?.open();
   }
 
-  /** Takes leave of the other one. Only for who is in the call with them: they can't tell who says it, and would leave whatever call they are in. */
+  /** Takes leave of the other one. Only for who is in the call with them: phones that draw calls themselves leave whatever call they are in. */
   hangUp(): void {
     this.send({ type: 'leave' });
     this.close();
